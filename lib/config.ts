@@ -1,0 +1,20 @@
+/**
+ * Settings of the build, each read from an `EXPO_PUBLIC_…` variable (see `.env.example`).
+ * The names are written out because the bundler replaces them one by one.
+ */
+const enElNavegador = typeof window !== 'undefined' && typeof document !== 'undefined';
+const propio = enElNavegador ? window.location.origin : 'http://localhost:8090';
+
+/** The backend; a browser build served by the backend itself needs no setting. */
+export const BACKEND_URL = process.env.EXPO_PUBLIC_BACKEND_URL || propio;
+export const BACKEND_ANON_KEY = process.env.EXPO_PUBLIC_BACKEND_ANON_KEY || 'quintavela-anon-local';
+/** Host of the public pages: receipts, pay links, certificate, download. */
+export const WEB_HOST = process.env.EXPO_PUBLIC_WEB_HOST || BACKEND_URL;
+export const SENTRY_DSN = process.env.EXPO_PUBLIC_SENTRY_DSN || '';
+export const POSTHOG_KEY = process.env.EXPO_PUBLIC_POSTHOG_KEY || '';
+export const POSTHOG_HOST = process.env.EXPO_PUBLIC_POSTHOG_HOST || '';
+/** Empty: no human check before a code is sent. */
+export const TURNSTILE_SITE_KEY = process.env.EXPO_PUBLIC_TURNSTILE_SITE_KEY || '';
+export const PUSH_PROJECT_ID = process.env.EXPO_PUBLIC_PUSH_PROJECT_ID || '';
+export const CORREO_DE_SOPORTE =
+  process.env.EXPO_PUBLIC_CORREO_DE_SOPORTE || 'soporte@ejemplo.test';

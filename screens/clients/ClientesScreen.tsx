@@ -1,0 +1,5 @@
+import { PorConstruir } from '@/ui/PorConstruir';
+
+export function ClientesScreen() {
+  return <PorConstruir ruta="Clientes" />;
+}

@@ -1,0 +1,5 @@
+import { PorConstruir } from '@/ui/PorConstruir';
+
+export function AjustesScreen() {
+  return <PorConstruir ruta="Ajustes" />;
+}

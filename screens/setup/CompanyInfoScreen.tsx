@@ -1,0 +1,5 @@
+import { PorConstruir } from '@/ui/PorConstruir';
+
+export function CompanyInfoScreen() {
+  return <PorConstruir ruta="CompanyInfo" />;
+}
