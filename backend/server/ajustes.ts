@@ -1,0 +1,35 @@
+import { randomBytes } from 'node:crypto';
+
+/** Settings of the backend. Locally `npm start` makes the secrets once and keeps them with the data. */
+export interface Ajustes {
+  /** Address of this backend as others reach it; also the host of the public pages. */
+  webHost: string;
+  claveAnonima: string;
+  claveDeServicio: string;
+  /** Signs the access tokens (HS256). */
+  secretoDeFichas: string;
+  /** Encrypts what lies in schema `privado`; 32 bytes in hex. */
+  claveMaestra: string;
+  verificacionHumana: boolean;
+  porcentajeDeCobros: number;
+  correoDeSoporte: string;
+  /** The tax authority's service; locally the simulator. */
+  haciendaUrl: string;
+  wompiUrl: string;
+}
+
+export function ajustesLocales(webHost: string, propios: Partial<Ajustes> = {}): Ajustes {
+  return {
+    webHost,
+    claveAnonima: 'quintavela-anon-local',
+    claveDeServicio: randomBytes(24).toString('hex'),
+    secretoDeFichas: randomBytes(32).toString('hex'),
+    claveMaestra: randomBytes(32).toString('hex'),
+    verificacionHumana: false,
+    porcentajeDeCobros: 1,
+    correoDeSoporte: 'soporte@ejemplo.test',
+    haciendaUrl: `${webHost}/simulador/mh`,
+    wompiUrl: `${webHost}/simulador/pasarela`,
+    ...propios,
+  };
+}
