@@ -1,0 +1,79 @@
+import { timingSafeEqual } from 'node:crypto';
+import { errors, jwtVerify, SignJWT } from 'jose';
+import type { Ajustes } from './ajustes';
+import type { Persona } from './base';
+import type { Contexto } from './contexto';
+
+export const SEGUNDOS_DE_FICHA = 3600;
+
+export interface ClaimsDeFicha {
+  sub: string;
+  session_id: string;
+  email?: string;
+  phone?: string;
+  [mas: string]: unknown;
+}
+
+const secretoDe = (ajustes: Ajustes) => new TextEncoder().encode(ajustes.secretoDeFichas);
+
+/** Access token of a signed-in person; the session behind it can end it sooner. */
+export function firmarFicha(ajustes: Ajustes, claims: ClaimsDeFicha): Promise<string> {
+  return new SignJWT({ role: 'authenticated', aud: 'authenticated', ...claims })
+    .setProtectedHeader({ alg: 'HS256', typ: 'JWT' })
+    .setIssuedAt()
+    .setExpirationTime(`${SEGUNDOS_DE_FICHA}s`)
+    .sign(secretoDe(ajustes));
+}
+
+function rechazo(code: string, message: string): Response {
+  // Functions are read by `error`, tables and procedures by `message`.
+  return Response.json(
+    { code, message, error: message, details: null, hint: null },
+    { status: 401 },
+  );
+}
+
+export const sesionCerrada = () =>
+  rechazo('sesion_cerrada', 'Tu sesión se cerró desde otro lugar.');
+
+function iguales(a: string, b: string): boolean {
+  const [x, y] = [Buffer.from(a), Buffer.from(b)];
+  return x.length === y.length && timingSafeEqual(x, y);
+}
+
+/** Who a token or key speaks for. Says nothing about whether the session is still open. */
+export async function leerFicha(ajustes: Ajustes, ficha: string): Promise<Persona | Response> {
+  if (!ficha || iguales(ficha, ajustes.claveAnonima)) return { rol: 'anon', claims: {} };
+  if (iguales(ficha, ajustes.claveDeServicio)) return { rol: 'service_role', claims: {} };
+  try {
+    const { payload } = await jwtVerify(ficha, secretoDe(ajustes), {
+      algorithms: ['HS256'],
+      requiredClaims: ['sub', 'session_id', 'exp'],
+    });
+    return { rol: 'authenticated', claims: payload };
+  } catch (error) {
+    return error instanceof errors.JWTExpired
+      ? rechazo('PGRST303', 'Tu acceso venció. Vuelve a intentarlo.')
+      : rechazo('PGRST301', 'No pudimos comprobar quién eres. Vuelve a entrar.');
+  }
+}
+
+/** The bearer token counts; a request with the key alone is anonymous. */
+export function fichaDe(request: Request): string {
+  const autorizacion = request.headers.get('authorization') ?? '';
+  return /^bearer\s+(.+)$/i.exec(autorizacion)?.[1]?.trim() ?? request.headers.get('apikey') ?? '';
+}
+
+/** Who sends this request, or the ready answer that refuses it: bad token, closed session. */
+export async function personaDe(
+  { base, ajustes }: Pick<Contexto, 'base' | 'ajustes'>,
+  request: Request,
+): Promise<Persona | Response> {
+  const persona = await leerFicha(ajustes, fichaDe(request));
+  if (persona instanceof Response || persona.rol !== 'authenticated') return persona;
+  const abierta = await base.consulta(
+    'select 1 from auth.sessions where id::text = $1 and user_id::text = $2',
+    [persona.claims.session_id, persona.claims.sub],
+  );
+  return abierta.length ? persona : sesionCerrada();
+}
