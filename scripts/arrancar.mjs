@@ -1,0 +1,19 @@
+import { spawn } from 'node:child_process';
+import { join } from 'node:path';
+import { construirWeb, instalarLoQueFalta, RAIZ, salirSiNodeEsViejo } from './preparar.mjs';
+
+salirSiNodeEsViejo();
+instalarLoQueFalta();
+console.log('Preparing the app for the browser…');
+const { codigo, texto, carpeta } = await construirWeb();
+if (codigo !== 0) {
+  console.error(`The app could not be built:\n${texto}`);
+  process.exit(1);
+}
+const servidor = spawn(
+  join(RAIZ, 'node_modules/.bin/tsx'),
+  [join(RAIZ, 'backend/server/principal.ts'), '--app', carpeta, ...process.argv.slice(2)],
+  { stdio: 'inherit', cwd: RAIZ },
+);
+for (const signo of ['SIGINT', 'SIGTERM']) process.on(signo, () => servidor.kill(signo));
+servidor.on('close', (salida) => process.exit(salida ?? 0));

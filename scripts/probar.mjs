@@ -1,0 +1,121 @@
+// `npm test` runs everything; `npm test -- <folder or file …>` only what stands there.
+
+import { spawnSync } from 'node:child_process';
+import { cpSync, mkdtempSync, rmSync, symlinkSync } from 'node:fs';
+import { tmpdir } from 'node:os';
+import { join } from 'node:path';
+import {
+  construirAndroid,
+  construirWeb,
+  correr,
+  instalarLoQueFalta,
+  navegador,
+  RAIZ,
+  SIN_RED,
+  salirSiNodeEsViejo,
+} from './preparar.mjs';
+
+salirSiNodeEsViejo();
+instalarLoQueFalta();
+
+const pedidos = process.argv.slice(2);
+const todo = pedidos.length === 0;
+const cuenta = { pasaron: 0, fallaron: 0 };
+
+async function paso(nombre, hacer) {
+  const inicio = Date.now();
+  const {
+    codigo,
+    texto,
+    pasaron = codigo === 0 ? 1 : 0,
+    fallaron = codigo === 0 ? 0 : 1,
+  } = await hacer();
+  cuenta.pasaron += pasaron;
+  cuenta.fallaron += codigo !== 0 && fallaron === 0 ? 1 : fallaron;
+  const segundos = ((Date.now() - inicio) / 1000).toFixed(0);
+  console.log(`${codigo === 0 ? '✓' : '✗'} ${nombre} (${segundos} s)`);
+  if (codigo !== 0) console.log(texto);
+  return codigo === 0;
+}
+
+/** Counts of a run, from the line that the journeys and the unit tests close with. */
+function contar(resultado, forma) {
+  const cifra = (palabra) => Number(resultado.texto.match(forma(palabra))?.[1] ?? 0);
+  return { ...resultado, pasaron: cifra('passed'), fallaron: cifra('failed') };
+}
+
+const unitarias = async (filtros) =>
+  contar(
+    // biome-ignore lint/suspicious/noControlCharactersInRegex: colours are taken out of the report.
+    await correr('vitest', ['run', '--reporter=default', '--passWithNoTests', ...filtros], {
+      env: { NO_COLOR: '1' },
+    }),
+    (palabra) => new RegExp(`^\\s*Tests .*?(\\d+) ${palabra}`, 'm'),
+  );
+
+async function viajes(filtros) {
+  const chromium = navegador();
+  if (!chromium)
+    return { codigo: 1, texto: 'No Chromium found: name one in the variable CHROMIUM.' };
+  return contar(
+    await correr('tsx', [join(RAIZ, 'e2e/correr.ts'), ...filtros], { env: { CHROMIUM: chromium } }),
+    (palabra) => new RegExp(`^Viajes: .*?(\\d+) ${palabra}`, 'm'),
+  );
+}
+
+/** Generates the Android project in a copy: it would change this folder's files. */
+async function proyectoAndroid() {
+  const copia = mkdtempSync(join(tmpdir(), 'quintavela-android-'));
+  try {
+    const archivos = spawnSync('git', ['ls-files', '--', '*.json', '*.cjs', 'assets', 'app'], {
+      cwd: RAIZ,
+      encoding: 'utf8',
+    });
+    for (const archivo of archivos.stdout
+      .split('\n')
+      .filter((a) => a && !a.includes('validation/')))
+      cpSync(join(RAIZ, archivo), join(copia, archivo), { recursive: true });
+    symlinkSync(join(RAIZ, 'node_modules'), join(copia, 'node_modules'));
+    return await correr('expo', ['prebuild', '-p', 'android', '--no-install'], {
+      env: SIN_RED,
+      cwd: copia,
+    });
+  } finally {
+    rmSync(copia, { recursive: true, force: true });
+  }
+}
+
+if (todo) {
+  await Promise.all([
+    paso('types', () => correr('tsc', ['--noEmit'])),
+    paso('lint', () => correr('biome', ['check', '--error-on-warnings', '.'])),
+    paso('arrows between the rooms', () =>
+      correr('depcruise', [
+        '--config',
+        '.dependency-cruiser.cjs',
+        'app',
+        'screens',
+        'ui',
+        'stores',
+        'emission',
+        'validation',
+        'lib',
+        'backend',
+      ]),
+    ),
+  ]);
+  const web = await paso('browser build', construirWeb);
+  await paso('rules and backend', () => unitarias([]));
+  if (web) await paso('journeys in the browser', () => viajes([]));
+  await paso('Android build', construirAndroid);
+  await paso('Android project', proyectoAndroid);
+} else {
+  const deViaje = pedidos.filter((p) => p.startsWith('e2e'));
+  const deRegla = pedidos.filter((p) => !p.startsWith('e2e'));
+  if (deRegla.length) await paso('rules and backend', () => unitarias(deRegla));
+  if (deViaje.length && (await paso('browser build', construirWeb)))
+    await paso('journeys in the browser', () => viajes(deViaje));
+}
+
+console.log(`${cuenta.pasaron} passed, ${cuenta.fallaron} failed`);
+process.exit(cuenta.fallaron ? 1 : 0);
