@@ -46,7 +46,6 @@ function contar(resultado, forma) {
 
 const unitarias = async (filtros) =>
   contar(
-    // biome-ignore lint/suspicious/noControlCharactersInRegex: colours are taken out of the report.
     await correr('vitest', ['run', '--reporter=default', '--passWithNoTests', ...filtros], {
       env: { NO_COLOR: '1' },
     }),
