@@ -1,0 +1,32 @@
+export interface BotonDeAlerta {
+  text?: string;
+  style?: 'default' | 'cancel' | 'destructive';
+  onPress?: () => void;
+}
+
+export interface Alerta {
+  title: string;
+  message: string;
+  buttons: BotonDeAlerta[];
+}
+
+/** Carries alerts to who draws them. One raised before anybody listens waits for the first listener. */
+export class AlertService {
+  private escuchas = new Set<(alerta: Alerta) => void>();
+  private enEspera: Alerta[] = [];
+
+  subscribe(escucha: (alerta: Alerta) => void): () => void {
+    this.escuchas.add(escucha);
+    for (const alerta of this.enEspera.splice(0)) escucha(alerta);
+    return () => {
+      this.escuchas.delete(escucha);
+    };
+  }
+
+  emit(alerta: Alerta): void {
+    if (this.escuchas.size === 0) this.enEspera.push(alerta);
+    for (const escucha of this.escuchas) escucha(alerta);
+  }
+}
+
+export const alertService = new AlertService();
