@@ -58,10 +58,13 @@ create table auth.refresh_tokens (
   session_id uuid not null references auth.sessions on delete cascade,
   -- SHA-256 of the token.
   token text not null unique,
-  revoked boolean not null default false,
-  created_at timestamptz not null default now(),
-  updated_at timestamptz not null default now()
+  -- The token it was handed out for.
+  parent bigint references auth.refresh_tokens on delete set null,
+  -- Set when it is used for the first time.
+  revoked_at timestamptz,
+  created_at timestamptz not null default now()
 );
+create index on auth.refresh_tokens (parent);
 create index on auth.refresh_tokens (session_id);
 
 -- One living code for each thing that can be proven; a later one replaces the earlier.
@@ -79,12 +82,6 @@ create table auth.codigos (
   pasado_en timestamptz,
   primary key (tipo, clave)
 );
-
-create table auth.envios (
-  clave text not null,
-  enviado_en timestamptz not null default now()
-);
-create index on auth.envios (clave, enviado_en);
 
 -- Storage ------------------------------------------------------------------------------------
 

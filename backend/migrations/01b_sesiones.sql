@@ -1,0 +1,107 @@
+-- Sessions and sign-in: what happens when a session ends, who may hear of it, where the code of a
+-- phone number goes. Builds on the tables of 01_acceso.sql.
+
+-- The one test of whether the caller's session is still open; its access token may outlive it.
+create function privado.sesion_abierta() returns boolean
+language sql stable security definer set search_path = '' as $$
+  select exists (select from auth.sessions
+    where id::text = auth.jwt() ->> 'session_id' and user_id = auth.uid())
+$$;
+grant execute on function privado.sesion_abierta to authenticated;
+
+-- Every road that ends a session deletes its row.
+create function privado.al_cerrar_sesion() returns trigger
+language plpgsql security definer set search_path = '' as $$
+begin
+  delete from privado.aparatos where session_id = old.id;
+  perform realtime.send('{}'::jsonb, 'cerrada', 'sesion:' || old.id, true);
+  return null;
+end $$;
+create trigger al_cerrar after delete on auth.sessions
+  for each row execute function privado.al_cerrar_sesion();
+
+create policy la_propia_sesion on realtime.messages for select to authenticated
+  using (extension = 'broadcast' and privado.sesion_abierta()
+    and realtime.topic() = 'sesion:' || (auth.jwt() ->> 'session_id'));
+
+-- Counts attempts: true while fewer than `maximo` were made under this key within the time.
+create table privado.intentos (
+  clave text not null,
+  hecho_en timestamptz not null default clock_timestamp()
+);
+alter table privado.intentos enable row level security;
+create index on privado.intentos (clave, hecho_en);
+create index on privado.intentos (hecho_en);
+
+create function privado.dentro_del_limite(p_clave text, maximo integer, tiempo interval) returns boolean
+language plpgsql security definer set search_path = '' as $$
+begin
+  perform pg_advisory_xact_lock(hashtextextended(p_clave, 0));
+  delete from privado.intentos where hecho_en < clock_timestamp() - interval '1 day';
+  if (select count(*) from privado.intentos
+       where clave = p_clave and hecho_en > clock_timestamp() - tiempo) >= maximo then
+    return false;
+  end if;
+  insert into privado.intentos (clave) values (p_clave);
+  return true;
+end $$;
+
+-- Address that is held for a number ("+503" and 8 digits): the account's own, else the one an owner
+-- wrote for the member with that number. Nobody replaces it from outside.
+create function privado.correo_del_numero(numero text) returns text
+language plpgsql stable security definer set search_path = '' as $$
+begin
+  return coalesce(
+    (select nullif(email, '') from auth.users where phone = ltrim(numero, '+')),
+    (select email from public.company_users
+      where phone = numero and is_active and email is not null order by created_at, id limit 1));
+end $$;
+
+-- Where the code of a number goes. While no address is held, the one just typed counts.
+create function privado.destino_del_codigo(numero text) returns text
+language plpgsql stable security definer set search_path = '' as $$
+begin
+  return coalesce(
+    privado.correo_del_numero(numero),
+    (select email from privado.otp_destinos
+      where phone = numero and creado > now() - interval '15 minutes'));
+end $$;
+
+-- Where somebody has signed in before: a phone by its installation, a browser by its own name.
+create table privado.aparatos_conocidos (
+  user_id uuid not null references auth.users on delete cascade,
+  aparato text not null,
+  primary key (user_id, aparato)
+);
+alter table privado.aparatos_conocidos enable row level security;
+
+-- The owner hears when a member signs in, more urgently from a device seen for the first time.
+create function privado.al_abrir_sesion() returns trigger
+language plpgsql security definer set search_path = '' as $$
+declare
+  es_nuevo boolean;
+  ficha record;
+begin
+  insert into privado.aparatos_conocidos (user_id, aparato)
+  values (new.user_id, coalesce(substring(new.user_agent from ' inst/([a-z0-9]{16,40})$'),
+    md5(coalesce(new.user_agent, ''))))
+  on conflict do nothing;
+  es_nuevo := found;
+  for ficha in
+    select m.full_name, c.owner_id from public.company_users m join public.companies c on c.id = m.company_id
+      join auth.users u on u.id = new.user_id
+      left join public.preferencias_de_avisos p on p.user_id = c.owner_id
+     where m.is_active and (m.user_id = u.id or m.user_id is null and m.email = u.email)
+       and c.owner_id <> u.id and coalesce(p.acceso_equipo, true)
+  loop
+    perform privado.avisar(ficha.owner_id,
+      case when es_nuevo then ficha.full_name || ' entró desde un aparato nuevo'
+           else ficha.full_name || ' entró a Quintavela' end,
+      case when es_nuevo then 'Si no fue esa persona, cierra ese aparato ahora.'
+           else 'Desde un aparato que ya había usado.' end,
+      '{"pantalla": "Sesiones", "canal": "seguridad"}');
+  end loop;
+  return null;
+end $$;
+create trigger al_abrir after insert on auth.sessions
+  for each row execute function privado.al_abrir_sesion();
