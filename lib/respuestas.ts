@@ -1,0 +1,47 @@
+/** Reading what the backend client answers. */
+
+interface Respuesta<T> {
+  data: T | null;
+  error: { message: string } | null;
+}
+
+/** The error of a read of exactly one row that found none. */
+export const noHayFila = (error: unknown): boolean =>
+  (error as { code?: unknown } | null)?.code === 'PGRST116';
+
+/** The JSON of an edge function's reply, also of a refusal; null when there is none. */
+export async function cuerpoDeFuncion<T extends object = Record<string, unknown>>(
+  data: unknown,
+  error?: unknown,
+): Promise<T | null> {
+  if (data && typeof data === 'object') return data as T;
+  const respuesta = (error as { context?: Partial<Response> } | null)?.context;
+  try {
+    const legible = respuesta?.clone?.() ?? respuesta;
+    return ((await legible?.json?.()) as T) ?? null;
+  } catch {
+    return null;
+  }
+}
+
+/**
+ * The data of an answer, or its error thrown. A write that must have happened asks its row back
+ * (`.select().single()`) and passes through here: no row, no success.
+ */
+export function datosDe<T>({ data, error }: Respuesta<T>): NonNullable<T> {
+  if (error) throw error;
+  if (data === null || data === undefined) throw new Error('El servidor no confirmó el cambio.');
+  return data;
+}
+
+const SIN_CONEXION =
+  /network request failed|failed to fetch|fetch failed|networkerror|load failed/i;
+
+/** What a person reads about a failure: the backend's own sentence, or that there is no connection. */
+export function mensajeDe(error: unknown, porDefecto: string): string {
+  const texto = typeof error === 'string' ? error : (error as Error | null)?.message;
+  if (!texto) return porDefecto;
+  return SIN_CONEXION.test(texto)
+    ? 'No hay conexión. Revisa tu internet e inténtalo de nuevo.'
+    : texto;
+}

@@ -1,0 +1,58 @@
+import { createClient, type User } from '@supabase/supabase-js';
+import { AppState } from 'react-native';
+import { BACKEND_ANON_KEY, BACKEND_URL } from './config';
+import { almacen } from './device/almacen';
+import { agenteDeEsteAparato, fetchQueEscucha } from './peticion';
+import { marcarSalidaPropia } from './sesion/salidaPropia';
+
+const CLAVE_DE_LA_SESION = 'quintavela.sesion';
+const agente = agenteDeEsteAparato();
+
+/** The one client of the backend: auth, tables, procedures, functions, files and channels. */
+export const supabase = createClient(BACKEND_URL, BACKEND_ANON_KEY, {
+  auth: {
+    storage: almacen,
+    storageKey: CLAVE_DE_LA_SESION,
+    persistSession: true,
+    autoRefreshToken: true,
+    detectSessionInUrl: false,
+  },
+  global: { fetch: fetchQueEscucha, headers: agente ? { 'User-Agent': agente } : {} },
+});
+
+AppState.addEventListener('change', (estado) => {
+  if (estado === 'active') supabase.auth.startAutoRefresh();
+  else supabase.auth.stopAutoRefresh();
+});
+
+/** Ends the session on this device; a refusal reaches the caller and the session stays. */
+export async function signOut(): Promise<void> {
+  marcarSalidaPropia();
+  const { error } = await supabase.auth.signOut({ scope: 'local' });
+  if (!error) return;
+  console.error('Error signing out:', error);
+  throw error;
+}
+
+/**
+ * Ends the session on this device whatever the network says: nobody stays signed in on a phone
+ * because it was offline when the session had to end.
+ */
+export async function salirDeEsteAparato(): Promise<void> {
+  marcarSalidaPropia();
+  try {
+    const { error } = await supabase.auth.signOut({ scope: 'local' });
+    if (!error) return;
+    await almacen.removeItem(CLAVE_DE_LA_SESION);
+    // Without a stored session the client asks nobody and only spreads the news.
+    await supabase.auth.signOut({ scope: 'local' });
+  } catch (error) {
+    console.warn('La sesión no terminó de cerrarse:', error);
+  }
+}
+
+export async function getCurrentUser(): Promise<User | null> {
+  const { data, error } = await supabase.auth.getUser();
+  if (error) console.error('Error getting current user:', error);
+  return data.user ?? null;
+}
