@@ -12,5 +12,26 @@
  *   onboarding/     the sign-up kit with tokens of its own
  *   older/          controls of a few older screens, taken one by one
  */
+export { Boton, DosBotones, Mitad } from './controles/Boton';
+export { BotonCrear } from './controles/BotonCrear';
+export { Busca } from './controles/Busca';
+export { Campo } from './controles/Campo';
+export { Ayuda, Campos, Columna, Dos } from './controles/formulario';
+export { toque } from './controles/toque';
 export { Icono } from './iconos/Icono';
 export { Ilustracion } from './ilustraciones/Ilustracion';
+export { Fila } from './listas/Fila';
+export { Carta, Grupo, Lista, Raya } from './listas/Grupo';
+export { Dato, Renglon } from './listas/lineas';
+export { Av } from './marcas/Av';
+export { Disco } from './marcas/Disco';
+export { Estado } from './marcas/Estado';
+export { CodigoDte, EtqPlan } from './marcas/etiquetas';
+export { Pastilla } from './marcas/Pastilla';
+export { Vivo } from './marcas/Vivo';
+export { Cab } from './marco/Cab';
+export { Cifra } from './marco/Cifra';
+export { Cuerpo, Margen, Pantalla, Pie } from './marco/Pantalla';
+export { Redondo } from './marco/Redondo';
+export { Sec } from './marco/Sec';
+export { Bajada, Chico, Em, Fuerte, H1, H2, Sobre, Titular } from './marco/textos';

@@ -1,0 +1,12 @@
+import type { TextInputProps, TextStyle } from 'react-native';
+import { app } from '../tokens';
+
+/** What every text input of the kit sets itself. */
+export const COLORES_DE_ENTRADA = {
+  placeholderTextColor: app.texto3,
+  selectionColor: app.menta,
+  cursorColor: app.menta,
+} satisfies TextInputProps;
+
+/** Browsers take the cursor's colour from the style, and draw an outline that the field replaces. */
+export const ENTRADA_EN_LA_WEB = { caretColor: app.menta, outlineWidth: 0 } as TextStyle;
