@@ -531,6 +531,12 @@ create table privado.eliminaciones (
   se_borra_el timestamptz not null
 );
 
+alter table privado.aparatos enable row level security;
+alter table privado.buzon enable row level security;
+alter table privado.otp_destinos enable row level security;
+alter table privado.confirmaciones enable row level security;
+alter table privado.eliminaciones enable row level security;
+
 -- A business whose owner is leaving neither issues nor charges.
 create function privado.en_eliminacion(company uuid) returns boolean
 language sql stable security definer set search_path = '' as $$
