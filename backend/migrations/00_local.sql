@@ -32,8 +32,6 @@ create table auth.users (
   phone text unique,
   email_confirmed_at timestamptz,
   phone_confirmed_at timestamptz,
-  -- The address a change is under way to, else ''.
-  email_change text not null default '',
   last_sign_in_at timestamptz,
   raw_app_meta_data jsonb not null default '{}',
   raw_user_meta_data jsonb not null default '{}',

@@ -11,6 +11,8 @@ export interface Ajustes {
   /** Encrypts what lies in schema `privado`; 32 bytes in hex. */
   claveMaestra: string;
   verificacionHumana: boolean;
+  /** Prints sign-in codes, so that somebody who just started the system can enter. */
+  codigosEnConsola: boolean;
   porcentajeDeCobros: number;
   correoDeSoporte: string;
   /** The tax authority's service; locally the simulator. */
@@ -26,6 +28,7 @@ export function ajustesLocales(webHost: string, propios: Partial<Ajustes> = {}):
     secretoDeFichas: randomBytes(32).toString('hex'),
     claveMaestra: randomBytes(32).toString('hex'),
     verificacionHumana: false,
+    codigosEnConsola: false,
     porcentajeDeCobros: 1,
     correoDeSoporte: 'soporte@ejemplo.test',
     haciendaUrl: `${webHost}/simulador/mh`,

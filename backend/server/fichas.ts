@@ -64,12 +64,14 @@ export function fichaDe(request: Request): string {
   return /^bearer\s+(.+)$/i.exec(autorizacion)?.[1]?.trim() ?? request.headers.get('apikey') ?? '';
 }
 
-/** Who sends this request, or the ready answer that refuses it: bad token, closed session. */
-export async function personaDe(
-  { base, ajustes }: Pick<Contexto, 'base' | 'ajustes'>,
-  request: Request,
+type QuienPregunta = Pick<Contexto, 'base' | 'ajustes'>;
+
+/** The same as `leerFicha`, and refuses a session that was closed although its token still runs. */
+export async function personaConSesion(
+  { base, ajustes }: QuienPregunta,
+  ficha: string,
 ): Promise<Persona | Response> {
-  const persona = await leerFicha(ajustes, fichaDe(request));
+  const persona = await leerFicha(ajustes, ficha);
   if (persona instanceof Response || persona.rol !== 'authenticated') return persona;
   const abierta = await base.consulta(
     'select 1 from auth.sessions where id::text = $1 and user_id::text = $2',
@@ -77,3 +79,7 @@ export async function personaDe(
   );
   return abierta.length ? persona : sesionCerrada();
 }
+
+/** Who sends this request, or the ready answer that refuses it: bad token, closed session. */
+export const personaDe = (contexto: QuienPregunta, request: Request) =>
+  personaConSesion(contexto, fichaDe(request));

@@ -1,0 +1,68 @@
+import type { Base, Persona } from '../base';
+import { type Canal, estaVigente, type Seguimiento, type TipoDeCambio } from './canal';
+
+/** What the trigger tells: enough to find the row and the border of its business. */
+interface Cambio {
+  tabla: string;
+  tipo: TipoDeCambio;
+  id: string;
+  company_id: string;
+  instante: string;
+}
+
+const FILTRO = /^(id|company_id)=eq\.(.+)$/;
+
+export const filtroValido = (filtro: string | undefined) => !filtro || FILTRO.test(filtro);
+
+function leToca({ event, table, filter }: Seguimiento, cambio: Cambio): boolean {
+  if (table !== cambio.tabla || (event !== '*' && event !== cambio.tipo)) return false;
+  const [, columna, valor] = FILTRO.exec(filter ?? '') ?? [];
+  return !columna || cambio[columna as 'id' | 'company_id'] === valor?.toLowerCase();
+}
+
+/** The row as this person may see it now; of a deleted one only its id, for members of the business. */
+async function loQueVe(base: Base, persona: Persona, { tabla, tipo, id, company_id }: Cambio) {
+  return base.como(persona, async (tx) => {
+    if (tipo === 'DELETE') {
+      const [fila] = await tx.consulta<{ ve: boolean }>(
+        'select privado.sesion_abierta() and privado.soy_miembro($1) as ve',
+        [company_id],
+      );
+      return fila?.ve ? { old_record: { id } } : null;
+    }
+    // The name comes from the trigger, not from a client.
+    const [fila] = await tx.consulta<{ fila: object }>(
+      `select row_to_json(t) as fila from public."${tabla}" t where id = $1 and privado.sesion_abierta()`,
+      [id],
+    );
+    if (!fila) return null;
+    return tipo === 'UPDATE' ? { record: fila.fila, old_record: { id } } : { record: fila.fila };
+  });
+}
+
+/** Hands one row change to every channel that follows it and whose person may see the row. */
+export async function repartirCambio(base: Base, canales: Iterable<Canal>, cambio: Cambio) {
+  const vistas = new Map<unknown, ReturnType<typeof loQueVe>>();
+  for (const canal of canales) {
+    const ids = canal.seguimientos.filter((s) => leToca(s, cambio)).map((s) => s.id);
+    if (!ids.length || !estaVigente(canal)) continue;
+    const quien = canal.persona.claims.session_id;
+    const vista = vistas.get(quien) ?? loQueVe(base, canal.persona, cambio);
+    vistas.set(quien, vista);
+    const visto = await vista.catch(() => null);
+    if (!visto) continue;
+    canal.mandar('postgres_changes', {
+      ids,
+      data: {
+        schema: 'public',
+        table: cambio.tabla,
+        type: cambio.tipo,
+        commit_timestamp: cambio.instante,
+        // Without column types the client passes the values on as they are.
+        columns: [],
+        errors: null,
+        ...visto,
+      },
+    });
+  }
+}
