@@ -1,0 +1,25 @@
+import type { ChoqueDeNumero, RespuestaDelMH } from '@/lib/fiscal/respuestaDelMH';
+
+/** What emission, resend and correction answer; none of them throws. */
+export interface EmissionResult {
+  success: boolean;
+  /** A sentence for the user, on every failure. */
+  error?: string;
+  /** The row, as soon as there is one. */
+  invoiceId?: string;
+  controlNumber?: string;
+  selloRecibido?: string;
+  /** Handed over in contingency: valid, and transmitted later. */
+  estadoTransitorio?: { tipoContingencia: number; aviso: string };
+  metadata?: { generationCode: string; submittedAt: string; respondedAt: string };
+  /** The authority answered, and refused. */
+  rechazo?: {
+    mhResponse: RespuestaDelMH;
+    choque: ChoqueDeNumero | null;
+    numeroControl: string | null;
+  };
+  /** Every number tried was taken: the business numbers elsewhere too. */
+  numeracionAtrasada?: { ocupados: string[] };
+  /** Issued, with a later number than expected. */
+  numeracionAdelantada?: { ocupados: string[]; aviso: string };
+}

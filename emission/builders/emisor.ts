@@ -1,0 +1,39 @@
+import { sinGuiones } from '@/lib/utils/sinGuiones';
+import { textoONull } from '@/lib/utils/textoONull';
+import { buildDireccion } from './direccion';
+import type { IdentidadDeEmpresa } from './documento';
+
+/** The schemas admit no longer trade name; it may stay empty, and a document goes out without it. */
+export const nombreComercialDe = (nombre: string | null | undefined): string | null =>
+  nombre && nombre.length <= 150 ? nombre : null;
+
+export function nitDelEmisor({ nit }: IdentidadDeEmpresa): string {
+  const limpio = sinGuiones(nit);
+  if (limpio) return limpio;
+  throw new Error(
+    'El documento no se puede emitir sin el NIT del negocio. Complétalo en la ficha y vuelve a intentar.',
+  );
+}
+
+export function buildEmisorSection(empresa: IdentidadDeEmpresa) {
+  return {
+    nit: nitDelEmisor(empresa),
+    nrc: sinGuiones(empresa.nrc) || null,
+    nombre: empresa.legal_name,
+    codActividad: empresa.giro_code || '00000',
+    descActividad: empresa.giro,
+    nombreComercial: nombreComercialDe(empresa.commercial_name || empresa.legal_name),
+    direccion: buildDireccion(empresa),
+    telefono: empresa.phone,
+    correo: textoONull(empresa.email),
+    codEstable: empresa.cod_establecimiento || null,
+    codPuntoVenta: empresa.cod_punto_venta || null,
+  };
+}
+
+/** The accounting liquidation has the address after the contact. */
+export function buildEmisorSectionDCL(empresa: IdentidadDeEmpresa) {
+  const { direccion, telefono, correo, codEstable, codPuntoVenta, ...quien } =
+    buildEmisorSection(empresa);
+  return { ...quien, telefono, correo, direccion, codEstable, codPuntoVenta };
+}

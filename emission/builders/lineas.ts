@@ -1,0 +1,29 @@
+import { round2 } from '@/lib/utils/round2';
+import type { TributoDelResumen } from './documento';
+import type { DTERequestItem } from './solicitud';
+
+const TASA_IVA = 0.13;
+
+/** A percentage off an amount, and what remains, both to the cent. */
+export function descontar(bruto: number, porcentaje: number | null | undefined) {
+  const montoDescu = round2((bruto * (porcentaje || 0)) / 100);
+  return { montoDescu, venta: round2(bruto - montoDescu) };
+}
+
+/** A line priced as typed: net for notes and remissions, without VAT for exports and purchases. */
+export function lineaConDescuento({ quantity, unitPrice, discount }: DTERequestItem) {
+  const precioUni = round2(unitPrice);
+  return { precioUni, ...descontar(quantity * precioUni, discount) };
+}
+
+/** Adds in cents all the way, so that binary fractions never gather into one. */
+export const sumar = (montos: number[]): number =>
+  montos.reduce((suma, monto) => round2(suma + monto), 0);
+
+export const ivaSobre = (neto: number): number => round2(neto * TASA_IVA);
+
+export const tributoIva = (valor: number): TributoDelResumen => ({
+  codigo: '20',
+  descripcion: 'Impuesto al Valor Agregado 13%',
+  valor,
+});
