@@ -97,7 +97,8 @@ export function Fila({
           {valor}
         </Text>
       )}
-      {derecha}
+      {/* In a box of its own, a pill keeps to the middle of the row. */}
+      {derecha != null && <View>{derecha}</View>}
       {flecha && <Icono nombre="adelante" tamano={18} color={app.texto3} />}
     </>
   );

@@ -1,0 +1,10 @@
+import type { ComponentType } from 'react';
+
+/** One file a page; the address names it: `?galeria=botones`. */
+export const PAGINAS: Record<string, () => Promise<{ default: ComponentType }>> = {
+  textos: () => import('./paginas/textos'),
+  marcas: () => import('./paginas/marcas'),
+  listas: () => import('./paginas/listas'),
+  botones: () => import('./paginas/botones'),
+  campos: () => import('./paginas/campos'),
+};
