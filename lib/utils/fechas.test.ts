@@ -7,6 +7,9 @@ import { formatFechaSV } from './formatFechaSV';
 describe.each(['America/El_Salvador', 'Asia/Tokyo', 'Pacific/Honolulu'])(
   'on a phone in %s',
   (zona) => {
+    beforeEach(() => void vi.stubEnv('TZ', zona));
+    afterEach(() => void vi.unstubAllEnvs());
+
     test.each([
       ['2024-03-01T05:59:59.999Z', '2024-02-29', '11:59 p. m.', '29 feb, 11:59 p. m.'],
       ['2024-03-01T06:00:00.000Z', '2024-03-01', '12:00 a. m.', '1 mar, 12:00 a. m.'],
