@@ -25,10 +25,20 @@ AppState.addEventListener('change', (estado) => {
   else supabase.auth.stopAutoRefresh();
 });
 
+/** The app's own sign-out, marked for as long as the request takes. */
+async function salir() {
+  marcarSalidaPropia();
+  const reloj = setInterval(marcarSalidaPropia, 4_000);
+  try {
+    return await supabase.auth.signOut({ scope: 'local' });
+  } finally {
+    clearInterval(reloj);
+  }
+}
+
 /** Ends the session on this device; a refusal reaches the caller and the session stays. */
 export async function signOut(): Promise<void> {
-  marcarSalidaPropia();
-  const { error } = await supabase.auth.signOut({ scope: 'local' });
+  const { error } = await salir();
   if (!error) return;
   console.error('Error signing out:', error);
   throw error;
@@ -39,13 +49,12 @@ export async function signOut(): Promise<void> {
  * because it was offline when the session had to end.
  */
 export async function salirDeEsteAparato(): Promise<void> {
-  marcarSalidaPropia();
   try {
-    const { error } = await supabase.auth.signOut({ scope: 'local' });
+    const { error } = await salir();
     if (!error) return;
     await almacen.removeItem(CLAVE_DE_LA_SESION);
     // Without a stored session the client asks nobody and only spreads the news.
-    await supabase.auth.signOut({ scope: 'local' });
+    await salir();
   } catch (error) {
     console.warn('La sesión no terminó de cerrarse:', error);
   }

@@ -7,3 +7,14 @@ export async function impacto(fuerza: 'leve' | 'medio'): Promise<void> {
     // A device without haptics.
   }
 }
+
+/** Tells under the finger how an attempt ended. Never fails. */
+export async function pulsoDe(final: 'exito' | 'error'): Promise<void> {
+  try {
+    const { NotificationFeedbackType, notificationAsync } = await import('expo-haptics');
+    const { Success, Error: Fallo } = NotificationFeedbackType;
+    await notificationAsync(final === 'exito' ? Success : Fallo);
+  } catch {
+    // A device without haptics.
+  }
+}

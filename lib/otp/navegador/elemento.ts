@@ -1,0 +1,15 @@
+type Estilo = Partial<CSSStyleDeclaration>;
+
+/** A page element with its style and attributes in one go. */
+export function elemento<K extends keyof HTMLElementTagNameMap>(
+  etiqueta: K,
+  estilo: Estilo = {},
+  atributos: Record<string, string> = {},
+  ...hijos: (Node | string)[]
+): HTMLElementTagNameMap[K] {
+  const nuevo = document.createElement(etiqueta);
+  Object.assign(nuevo.style, estilo);
+  for (const [nombre, valor] of Object.entries(atributos)) nuevo.setAttribute(nombre, valor);
+  nuevo.append(...hijos);
+  return nuevo;
+}

@@ -1,0 +1,137 @@
+import type { RealtimeChannel, Session } from '@supabase/supabase-js';
+import { AppState } from 'react-native';
+import { navegacionRaiz } from '@/lib/navegacion';
+import { cuandoCierrenEstaSesion } from '@/lib/peticion';
+import { resetPostHogUser } from '@/lib/posthog';
+import { clearSentryUser } from '@/lib/sentry';
+import { showAlert } from '@/lib/showAlert';
+import { salirDeEsteAparato, supabase } from '@/lib/supabase';
+import {
+  CADA_CUANTO_SE_PREGUNTA_MS,
+  EVENTO_DE_CIERRE,
+  esDeEstaSesion,
+  sesionDelToken,
+  temaDeLaSesion,
+} from './protocolo';
+import { fueSalidaPropia, salidaPropiaEnCurso, salioOtraPestana } from './salidaPropia';
+
+/**
+ * Ends the app on this device when its session is closed from elsewhere. The news comes by four
+ * roads (a broadcast, a refused request, a question every minute, a sign-out nobody announced);
+ * whichever comes first expels, and the others find it done.
+ */
+let adentro = false;
+let actual: string | null = null;
+let tema: string | null = null;
+let canal: RealtimeChannel | null = null;
+let expulsando = false;
+let vaciar: (() => void) | null = null;
+
+function soltarCanal() {
+  const viejo = canal;
+  canal = null;
+  tema = null;
+  if (viejo) supabase.removeChannel(viejo).catch(() => undefined);
+}
+
+/** Shows the first screen, as soon as there is a navigator; after ten seconds without one gives up. */
+async function irAlInicio() {
+  for (let vez = 0; vez <= 50; vez += 1) {
+    if (navegacionRaiz.isReady())
+      return navegacionRaiz.reset({ index: 0, routes: [{ name: 'Welcome' }] });
+    await new Promise((listo) => setTimeout(listo, 200));
+  }
+}
+
+function olvidarALaPersona() {
+  vaciar?.();
+  resetPostHogUser();
+  clearSentryUser();
+}
+
+export async function expulsarDeLaApp(): Promise<void> {
+  if (expulsando || salidaPropiaEnCurso()) return;
+  expulsando = true;
+  adentro = false;
+  soltarCanal();
+  try {
+    const enElInicio = irAlInicio();
+    await salirDeEsteAparato();
+    olvidarALaPersona();
+    await enElInicio;
+    showAlert(
+      'Se cerró tu sesión',
+      'Tu sesión en este aparato se cerró desde otro lugar. Si fuiste tú, vuelve a entrar con un código. Si NO fuiste tú, alguien más tiene acceso: vuelve a entrar, cierra en Ajustes → Seguridad los aparatos que no reconozcas y cambia la contraseña de tu correo.',
+    );
+  } finally {
+    setTimeout(() => {
+      expulsando = false;
+    }, 5_000);
+  }
+}
+
+const expulsarSiEs = (sesion: string | null) => {
+  if (adentro && esDeEstaSesion(sesion, actual)) expulsarDeLaApp();
+};
+
+async function escuchar(sesion: Session) {
+  const id = sesionDelToken(sesion.access_token);
+  const nuevo = id && temaDeLaSesion(id);
+  // A renewed token of the same session keeps its channel.
+  if (nuevo === tema) return;
+  soltarCanal();
+  if (!nuevo) return;
+  tema = nuevo;
+  await supabase.realtime.setAuth(sesion.access_token).catch(() => undefined);
+  if (tema !== nuevo) return;
+  canal = supabase
+    .channel(nuevo, { config: { private: true } })
+    .on('broadcast', { event: EVENTO_DE_CIERRE }, () => expulsarSiEs(id))
+    .subscribe();
+}
+
+async function preguntarSiSigue() {
+  if (!adentro || expulsando) return;
+  const { data } = await supabase.auth.getSession();
+  if (!data.session) return;
+  const id = sesionDelToken(data.session.access_token);
+  const { error } = await supabase.auth.getUser();
+  const cerrada =
+    error?.code === 'session_not_found' ||
+    (error?.status === 403 && /session/i.test(error.message));
+  if (cerrada) expulsarSiEs(id);
+}
+
+/** Starts the guard, once for the whole run. `alSalir` empties what the app holds of the person. */
+export function vigilarEstaSesion(alSalir: () => void): void {
+  if (vaciar) return;
+  vaciar = alSalir;
+  cuandoCierrenEstaSesion(expulsarSiEs);
+
+  supabase.auth.onAuthStateChange((evento, sesion) => {
+    // The client is locked inside its own event: what asks it something waits for the next turn.
+    if (evento === 'SIGNED_OUT') {
+      const propia = fueSalidaPropia();
+      const estaba = adentro;
+      adentro = false;
+      actual = null;
+      soltarCanal();
+      if (!estaba) return;
+      if (!propia) setTimeout(expulsarDeLaApp, 0);
+      else if (salioOtraPestana()) {
+        irAlInicio();
+        olvidarALaPersona();
+      }
+    } else if (sesion) {
+      adentro = true;
+      actual = sesionDelToken(sesion.access_token);
+      setTimeout(escuchar, 0, sesion);
+    }
+  });
+
+  const preguntar = () => {
+    if (AppState.currentState === 'active') preguntarSiSigue().catch(() => undefined);
+  };
+  AppState.addEventListener('change', preguntar);
+  setInterval(preguntar, CADA_CUANTO_SE_PREGUNTA_MS);
+}

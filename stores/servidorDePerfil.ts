@@ -1,0 +1,163 @@
+/** What the profile and company store asks of the backend. A missing row is null, a failure throws. */
+import {
+  type Certificado,
+  COLUMNAS_CERTIFICADO,
+  COLUMNAS_EMPRESA,
+  COLUMNAS_LUGAR,
+  COLUMNAS_MIEMBRO,
+  COLUMNAS_PERFIL,
+  type Empresa,
+  type Lugar,
+  type Miembro,
+  type Perfil,
+} from '@/lib/filas';
+import { datosDe } from '@/lib/respuestas';
+import { supabase } from '@/lib/supabase';
+
+const ahora = () => new Date().toISOString();
+
+async function filaDe<T>(
+  lectura: PromiseLike<{ data: T | null; error: { message: string } | null }>,
+): Promise<T | null> {
+  const { data, error } = await lectura;
+  if (error) throw error;
+  return data;
+}
+
+const leerPerfil = (usuario: string) =>
+  filaDe<Perfil>(
+    supabase
+      .from('profiles')
+      .select(COLUMNAS_PERFIL)
+      .eq('id', usuario)
+      // A lost connection is told at once: the client would try for seven seconds first.
+      .retry(false)
+      .maybeSingle(),
+  );
+
+async function crearPerfil(usuario: string): Promise<Perfil> {
+  const { data: acceso } = await supabase.auth.getUser();
+  if (!acceso.user) throw new Error('No authenticated user found');
+  const respuesta = await supabase
+    .from('profiles')
+    .insert({
+      id: usuario,
+      phone: acceso.user.phone ?? '',
+      full_name: null,
+      onboarding_completed: false,
+      onboarding_step: 'company_info',
+    })
+    .select(COLUMNAS_PERFIL)
+    .maybeSingle<Perfil>();
+  // Two first loads at once: the other one has created it.
+  if (respuesta.error?.code === '23505') {
+    const perfil = await leerPerfil(usuario);
+    if (perfil) return perfil;
+  }
+  return datosDe(respuesta);
+}
+
+export const leerOCrearPerfil = async (usuario: string): Promise<Perfil> =>
+  (await leerPerfil(usuario)) ?? crearPerfil(usuario);
+
+export const cambiarPerfil = async (id: string, cambios: Partial<Perfil>): Promise<Perfil> =>
+  datosDe(
+    await supabase
+      .from('profiles')
+      .update({ ...cambios, updated_at: ahora() })
+      .eq('id', id)
+      .select('*')
+      .maybeSingle<Perfil>(),
+  );
+
+export const leerEmpresa = (donde: { id: string } | { owner_id: string }) =>
+  filaDe<Empresa>(
+    supabase.from('companies').select(COLUMNAS_EMPRESA).match(donde).retry(false).maybeSingle(),
+  );
+
+export const crearEmpresa = async (campos: Partial<Empresa>): Promise<Empresa> =>
+  datosDe(
+    await supabase.from('companies').insert(campos).select(COLUMNAS_EMPRESA).maybeSingle<Empresa>(),
+  );
+
+export const cambiarEmpresa = async (id: string, cambios: Partial<Empresa>): Promise<Empresa> =>
+  datosDe(
+    await supabase
+      .from('companies')
+      .update({ ...cambios, updated_at: ahora() })
+      .eq('id', id)
+      .select(COLUMNAS_EMPRESA)
+      .maybeSingle<Empresa>(),
+  );
+
+const miembroEnlazado = (usuario: string) =>
+  filaDe<Miembro>(
+    supabase
+      .from('company_users')
+      .select(COLUMNAS_MIEMBRO)
+      .eq('user_id', usuario)
+      .eq('is_active', true)
+      .order('created_at', { ascending: false })
+      .limit(1)
+      .maybeSingle(),
+  );
+
+/**
+ * The person's own row in a team. An invitation becomes theirs at the first sign-in, and only by the
+ * address that the sign-in has proven: a phone number proves nothing.
+ */
+export async function leerMiembro(usuario: string): Promise<Miembro | null> {
+  const propio = await miembroEnlazado(usuario);
+  if (propio) return propio;
+  const { data } = await supabase.auth.getSession();
+  const correo = data.session?.user.id === usuario && data.session.user.email;
+  if (!correo) return null;
+  const invitaciones = await filaDe(
+    supabase
+      .from('company_users')
+      .update({ user_id: usuario })
+      .eq('email', correo.toLowerCase())
+      .eq('is_active', true)
+      .is('user_id', null)
+      .select('id'),
+  );
+  return invitaciones?.length ? miembroEnlazado(usuario) : null;
+}
+
+export const leerLugares = (empresa: string) =>
+  filaDe<Lugar[]>(
+    supabase
+      .from('locations')
+      .select(COLUMNAS_LUGAR)
+      .eq('company_id', empresa)
+      .eq('is_active', true)
+      .order('is_main', { ascending: false })
+      .order('created_at', { ascending: true })
+      .overrideTypes<Lugar[], { merge: false }>(),
+  );
+
+export const leerCertificado = (empresa: string) =>
+  filaDe<Certificado>(
+    supabase
+      .from('certificates')
+      .select(COLUMNAS_CERTIFICADO)
+      .eq('company_id', empresa)
+      .eq('is_active', true)
+      .order('created_at', { ascending: false })
+      .limit(1)
+      .maybeSingle(),
+  );
+
+/** The backend sends one welcome to each company, to its owner's address. */
+export async function mandarBienvenida(empresa: Empresa, ownerName: string): Promise<void> {
+  const { data } = await supabase.auth.getSession();
+  const { error } = await supabase.functions.invoke('send-welcome-email', {
+    body: {
+      companyId: empresa.id,
+      ownerEmail: empresa.email || data.session?.user.email || '',
+      ownerName,
+      companyName: empresa.legal_name || '',
+    },
+  });
+  if (error) throw error;
+}

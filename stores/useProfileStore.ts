@@ -1,0 +1,282 @@
+import type { Certificado, Empresa, Lugar, Miembro, PasoDeEntrada, Perfil } from '@/lib/filas';
+import { identifyUser } from '@/lib/posthog';
+import { mensajeDe } from '@/lib/respuestas';
+import { setSentryUser } from '@/lib/sentry';
+import { subirImagen } from '@/lib/subirImagen';
+import { precargarVistas } from '@/lib/vistas';
+import { crearTienda } from './crearTienda';
+import * as servidor from './servidorDePerfil';
+import { mismaMemoria, publicadorDe } from './vaciarLaMemoria';
+
+export interface Completitud {
+  isComplete: boolean;
+  /** What is missing, in words for the person. */
+  missingSteps: string[];
+  hasApiPassword: boolean;
+  hasCertificate: boolean;
+  certificateValid: boolean;
+  /** The certificate could not be read: its absence says nothing. */
+  sinLeer?: boolean;
+}
+
+interface ProfileState {
+  profile: Perfil | null;
+  company: Empresa | null;
+  loading: boolean;
+  error: string | null;
+  /** The person's own row in the company's team; null for its owner. */
+  companyUserRecord: Miembro | null;
+  companyUserRole: 'owner' | 'employee' | null;
+  /** The company's active places, the main one first. */
+  locations: Lugar[];
+  selectedLocationId: string | null;
+
+  loadCompanyUserRecord(userId: string): Promise<void>;
+  /** Throws, so that the caller can react. */
+  loadProfile(userId: string): Promise<void>;
+  loadCompany(): Promise<void>;
+  loadLocations(): Promise<void>;
+  setSelectedLocation(id: string | null): void;
+  updateProfile(cambios: Partial<Perfil>): Promise<void>;
+  updateOnboardingStep(paso: PasoDeEntrada): Promise<void>;
+  completeOnboarding(): Promise<void>;
+  /** Throws after writing `error`. `logo` is the address that a picker gave. */
+  createCompany(campos: Partial<Empresa>, logo?: string | null): Promise<void>;
+  /** Throws after writing `error`. */
+  updateCompany(cambios: Partial<Empresa>): Promise<void>;
+  checkProfileCompletion(): Promise<Completitud>;
+  clearProfile(): void;
+}
+
+/** The company a person belongs to: their own first, else the one whose team they are in. */
+async function pertenenciaDe(userId: string) {
+  const propia = await servidor.leerEmpresa({ owner_id: userId });
+  if (propia) return { company: propia, companyUserRole: 'owner' as const };
+  const miembro = await servidor.leerMiembro(userId);
+  const company = miembro && (await servidor.leerEmpresa({ id: miembro.company_id }));
+  return company
+    ? { company, companyUserRole: 'employee' as const, companyUserRecord: miembro }
+    : { company: null, companyUserRole: 'owner' as const };
+}
+
+export function completitudDe(
+  empresa: Pick<Empresa, 'has_mh_credentials'>,
+  certificado: Pick<Certificado, 'valid_until'> | null,
+  ahora: number,
+): Completitud {
+  const hasApiPassword = !!empresa.has_mh_credentials;
+  const hasCertificate = !!certificado;
+  const certificateValid = Date.parse(certificado?.valid_until ?? '') > ahora;
+  const missingSteps = [
+    !hasApiPassword && 'Configurar contraseña API de Hacienda',
+    !hasCertificate && 'Subir certificado digital (.crt)',
+    hasCertificate && !certificateValid && 'Certificado vencido - renovar certificado',
+  ].filter((paso) => paso !== false);
+  return {
+    isComplete: !missingSteps.length,
+    missingSteps,
+    hasApiPassword,
+    hasCertificate,
+    certificateValid,
+  };
+}
+
+export const useProfileStore = crearTienda<ProfileState>((set, get, tienda) => {
+  /** An action that shows progress and writes its failure, which it throws on when asked to. */
+  async function conProgreso(
+    siFalla: string,
+    hacer: (publicar: (parcial: Partial<ProfileState>) => void) => Promise<void>,
+    lanzar = false,
+  ) {
+    const publicar = publicadorDe<ProfileState>(set);
+    publicar({ loading: true, error: null });
+    try {
+      await hacer(publicar);
+      publicar({ loading: false });
+    } catch (error) {
+      publicar({ loading: false, error: mensajeDe(error, siFalla) });
+      if (lanzar) throw error;
+    }
+  }
+
+  async function conLogo(empresa: Empresa, logo: string): Promise<Empresa> {
+    try {
+      const logo_url = await subirImagen('profile-images', `logos/${empresa.id}`, logo);
+      return await servidor.cambiarEmpresa(empresa.id, { logo_url });
+    } catch (error) {
+      console.warn('La empresa quedó sin logo:', error);
+      return empresa;
+    }
+  }
+
+  return {
+    profile: null,
+    company: null,
+    loading: false,
+    error: null,
+    companyUserRecord: null,
+    companyUserRole: null,
+    locations: [],
+    selectedLocationId: null,
+
+    loadCompanyUserRecord: async (userId) => {
+      const publicar = publicadorDe(set);
+      try {
+        const miembro = await servidor.leerMiembro(userId);
+        const company = miembro && (await servidor.leerEmpresa({ id: miembro.company_id }));
+        publicar({
+          companyUserRecord: miembro,
+          companyUserRole: miembro && miembro.role !== 'owner' ? 'employee' : 'owner',
+          ...(company && { company }),
+        });
+      } catch {
+        publicar({ companyUserRecord: null, companyUserRole: 'owner' });
+      }
+    },
+
+    loadProfile: (userId) =>
+      conProgreso(
+        'Error al cargar el perfil',
+        async (publicar) => {
+          const sigue = mismaMemoria();
+          const [profile, pertenencia] = await Promise.all([
+            servidor.leerOCrearPerfil(userId),
+            pertenenciaDe(userId),
+            precargarVistas(userId),
+          ]);
+          const { company, companyUserRole } = pertenencia;
+          const anterior = get().companyUserRecord;
+          // A row of another team names places that are not of this company.
+          const deOtra = company && anterior?.company_id !== company.id;
+          publicar({
+            profile,
+            companyUserRecord: deOtra ? null : anterior,
+            ...pertenencia,
+            loading: false,
+          });
+          if (!company || !sigue()) return;
+          setSentryUser(profile.id, company.id);
+          identifyUser(profile.id, company.id, companyUserRole, company.legal_name);
+          get().loadLocations();
+        },
+        true,
+      ),
+
+    loadCompany: async () => {
+      const { profile, companyUserRecord } = get();
+      if (!profile) return;
+      const publicar = publicadorDe(set);
+      try {
+        const company =
+          (await servidor.leerEmpresa({ owner_id: profile.id })) ??
+          (companyUserRecord && (await servidor.leerEmpresa({ id: companyUserRecord.company_id })));
+        if (!company) return;
+        publicar({ company });
+        await get().loadLocations();
+      } catch (error) {
+        console.warn('No se recargó la empresa:', error);
+      }
+    },
+
+    loadLocations: async () => {
+      const { company } = get();
+      if (!company) return;
+      const publicar = publicadorDe(set);
+      try {
+        const locations = (await servidor.leerLugares(company.id)) ?? [];
+        const principal = locations.find((lugar) => lugar.is_main) ?? locations[0];
+        publicar({
+          locations,
+          selectedLocationId: get().selectedLocationId ?? principal?.id ?? null,
+        });
+      } catch (error) {
+        console.warn('No se leyeron los lugares:', error);
+      }
+    },
+
+    setSelectedLocation: (selectedLocationId) => set({ selectedLocationId }),
+
+    updateProfile: async (cambios) => {
+      const { profile } = get();
+      if (!profile) return set({ error: 'No hay perfil para actualizar' });
+      await conProgreso('Error al actualizar el perfil', async (publicar) =>
+        publicar({ profile: await servidor.cambiarPerfil(profile.id, cambios) }),
+      );
+    },
+
+    updateOnboardingStep: async (onboarding_step) => {
+      const { profile } = get();
+      if (!profile) return;
+      const publicar = publicadorDe(set);
+      try {
+        const { updated_at } = await servidor.cambiarPerfil(profile.id, { onboarding_step });
+        publicar({ profile: { ...(get().profile ?? profile), onboarding_step, updated_at } });
+      } catch (error) {
+        console.warn('No se guardó el paso de la entrada:', error);
+      }
+    },
+
+    completeOnboarding: async () => {
+      const { profile } = get();
+      if (!profile) return;
+      await conProgreso('Error al completar onboarding', async (publicar) =>
+        publicar({
+          profile: await servidor.cambiarPerfil(profile.id, {
+            onboarding_completed: true,
+            onboarding_step: 'completed',
+          }),
+        }),
+      );
+    },
+
+    createCompany: async (campos, logo) => {
+      const { profile } = get();
+      if (!profile) return set({ error: 'No hay perfil disponible' });
+      await conProgreso(
+        'Error al crear la empresa',
+        async (publicar) => {
+          const nueva = await servidor.crearEmpresa({ ...campos, owner_id: profile.id });
+          servidor
+            .mandarBienvenida(nueva, profile.full_name ?? '')
+            .catch((error) => console.warn('No salió el correo de bienvenida:', error));
+          const company = logo && !nueva.logo_url ? await conLogo(nueva, logo) : nueva;
+          publicar({ company });
+        },
+        true,
+      );
+      await get().updateOnboardingStep('mh_credentials');
+    },
+
+    updateCompany: async (cambios) => {
+      const { company } = get();
+      if (!company) return set({ error: 'No hay empresa para actualizar' });
+      await conProgreso(
+        'Error al actualizar la empresa',
+        async (publicar) =>
+          publicar({ company: await servidor.cambiarEmpresa(company.id, cambios) }),
+        true,
+      );
+    },
+
+    checkProfileCompletion: async () => {
+      const { profile, company } = get();
+      if (!profile || !company) {
+        return {
+          isComplete: false,
+          missingSteps: ['Perfil no encontrado'],
+          hasApiPassword: false,
+          hasCertificate: false,
+          certificateValid: false,
+        };
+      }
+      try {
+        return completitudDe(company, await servidor.leerCertificado(company.id), Date.now());
+      } catch (error) {
+        console.warn('[profileStore] lectura del certificado:', error);
+        return { ...completitudDe(company, null, Date.now()), sinLeer: true };
+      }
+    },
+
+    clearProfile: () => set(tienda.getInitialState(), true),
+  };
+});
