@@ -66,18 +66,23 @@ export function estadoDelCertificado(
   };
 }
 
+/** The company's newest active certificate, valid or not; a failed read throws. */
+export async function leerCertificado(companyId: string): Promise<Certificado | null> {
+  const { data, error } = await supabase
+    .from('certificates')
+    .select(COLUMNAS_CERTIFICADO)
+    .eq('company_id', companyId)
+    .eq('is_active', true)
+    .order('created_at', { ascending: false })
+    .limit(1)
+    .maybeSingle<Certificado>();
+  if (error) throw error;
+  return data;
+}
+
 export async function getCertificateStatus(companyId: string): Promise<EstadoDelCertificado> {
   try {
-    const { data, error } = await supabase
-      .from('certificates')
-      .select(COLUMNAS_CERTIFICADO)
-      .eq('company_id', companyId)
-      .eq('is_active', true)
-      .order('created_at', { ascending: false })
-      .limit(1)
-      .maybeSingle<Certificado>();
-    if (error) throw error;
-    return estadoDelCertificado(data, Date.now());
+    return estadoDelCertificado(await leerCertificado(companyId), Date.now());
   } catch (error) {
     console.warn('The certificate could not be read:', error);
     return {

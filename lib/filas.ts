@@ -1,6 +1,7 @@
 /** Rows of the backend's shared tables as the app reads them, with the columns it asks for. */
 
-export type Ambiente = '00' | '01';
+import type { Ambiente } from './fiscal/ambientes';
+
 export type PasoDeEntrada =
   | 'company_info'
   | 'mh_credentials'
