@@ -18,3 +18,6 @@ export const TURNSTILE_SITE_KEY = process.env.EXPO_PUBLIC_TURNSTILE_SITE_KEY || 
 export const PUSH_PROJECT_ID = process.env.EXPO_PUBLIC_PUSH_PROJECT_ID || '';
 export const CORREO_DE_SOPORTE =
   process.env.EXPO_PUBLIC_CORREO_DE_SOPORTE || 'soporte@ejemplo.test';
+/** Host of the tax authority's site for issuers, where the API password is made. */
+export const PORTAL_DE_HACIENDA =
+  process.env.EXPO_PUBLIC_PORTAL_DE_HACIENDA || 'admin.factura.gob.sv';

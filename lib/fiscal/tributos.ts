@@ -1,6 +1,8 @@
 import { round2 } from '@/lib/utils/round2';
 import { esCodigoCat015, nombreCat015 } from './cat015';
-import type { SectorId } from './sectores';
+
+export type SectorConTributos =
+  'combustibles' | 'turismo' | 'armas' | 'bebidas_alcoholicas' | 'tabaco';
 
 export interface TributoEspecifico {
   codigo: string;
@@ -11,7 +13,7 @@ export interface TributoEspecifico {
   /** Outside the VAT base, and added to the operation's total; the others are only listed. */
   exentoDeIva: boolean;
   /** Sectors whose products may carry it. */
-  sectores: readonly SectorId[];
+  sectores: readonly SectorConTributos[];
   fuenteTasa: string;
   nota: string;
 }

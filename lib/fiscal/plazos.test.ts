@@ -1,0 +1,99 @@
+import { afterEach, beforeEach, describe, expect, test, vi } from 'vitest';
+import {
+  contingenciaTransmitState,
+  eoeDeadline,
+  eoeDeadlineForPreviousMonth,
+  eventoContingenciaState,
+  informeTecnicoState,
+  invalidacionDeadline,
+} from './plazos';
+
+type Dia = [anio: number, mes: number, dia: number];
+
+// Built inside each test, where the zone holds.
+const alas = ([anio, mes, dia]: Dia, hora: number) => new Date(anio, mes - 1, dia, hora);
+const finDe = (dia: Dia) => new Date(alas(dia, 24).getTime() - 1);
+
+describe.each(['America/El_Salvador', 'Asia/Tokyo', 'America/New_York'])('in %s', (zona) => {
+  beforeEach(() => void vi.stubEnv('TZ', zona));
+  afterEach(() => void vi.unstubAllEnvs());
+
+  test('the declaration falls on the 10th business day of the next month', () => {
+    expect(eoeDeadline(2025, 11)).toEqual(finDe([2026, 1, 14]));
+    expect(eoeDeadline(2025, 1)).toEqual(finDe([2025, 3, 14]));
+  });
+
+  test.each<[number, number, number, boolean]>([
+    [14, 23, 1, true],
+    [15, 0, 0, false],
+    [8, 0, 5, true],
+    [1, 0, 10, true],
+  ])('on March %d at %d h there are %d business days left', (dia, hora, habiles, inWindow) => {
+    expect(eoeDeadlineForPreviousMonth(alas([2025, 3, dia], hora))).toEqual({
+      deadline: alas([2025, 3, 14], 0),
+      businessDaysLeft: habiles,
+      inWindow,
+    });
+  });
+
+  test.each<[string, string, Dia, string | number | undefined, Dia]>([
+    ['a short month runs over', '01', [2024, 11, 30], '62010', [2025, 3, 2]],
+    ['medicines have two years', '01', [2024, 11, 30], 47721, [2026, 11, 30]],
+    ['from a leap day', '14', [2024, 2, 29], '47721', [2026, 3, 1]],
+    ['no activity', '11', [2025, 1, 15], undefined, [2025, 4, 15]],
+    ['other types', '03', [2024, 11, 30], '47721', [2024, 12, 13]],
+    ['over the year’s end', '03', [2025, 12, 31], '', [2026, 1, 14]],
+  ])('invalidation: %s', (_, tipo, emitido, actividad, ultimo) => {
+    const creado = alas(emitido, 23);
+    expect(invalidacionDeadline(tipo, creado, actividad)).toEqual(finDe(ultimo));
+    expect(invalidacionDeadline(tipo, creado.toISOString(), actividad)).toEqual(finDe(ultimo));
+  });
+});
+
+test('a document without a readable date has no deadline to enforce', () => {
+  for (const tipo of ['01', '03']) {
+    const limite = invalidacionDeadline(tipo, 'ayer');
+    expect(new Date() > limite || new Date() < limite).toBe(false);
+  }
+});
+
+describe('contingency', () => {
+  const inicio = '2026-03-01T12:00:00Z';
+  const despues = (horas: number) => new Date(Date.parse(inicio) + horas * 3_600_000);
+
+  test.each([
+    [60, { hoursLeft: 12, urgent: false, overdue: false }],
+    [60.5, { hoursLeft: 11.5, urgent: true, overdue: false }],
+    [72, { hoursLeft: 0, urgent: true, overdue: false }],
+    [72.5, { hoursLeft: -0.5, urgent: false, overdue: true }],
+  ])('%d hours after the seal', (horas, estado) => {
+    const deadline = despues(72);
+    expect(contingenciaTransmitState(inicio, true, despues(horas))).toEqual({
+      deadline,
+      ...estado,
+    });
+  });
+
+  test('nothing presses when nothing waits', () => {
+    const quieto = { hoursLeft: 0, urgent: false, overdue: false };
+    expect(contingenciaTransmitState(inicio, false, despues(99))).toEqual({
+      deadline: despues(72),
+      ...quieto,
+    });
+    expect(contingenciaTransmitState(null, true)).toEqual({ deadline: null, ...quieto });
+    expect(eventoContingenciaState(inicio, true, despues(99))).toEqual({
+      deadline: null,
+      ...quieto,
+    });
+    expect(eventoContingenciaState(inicio, false, despues(19))).toMatchObject({ urgent: true });
+  });
+
+  test.each([
+    [95, true, 3, false],
+    [96, true, 4, true],
+    [96, false, 0, false],
+    [-1, true, -1, false],
+  ])('%d hours open (%j): report after the third day', (horas, abierta, daysActive, required) => {
+    expect(informeTecnicoState(inicio, abierta, despues(horas))).toEqual({ daysActive, required });
+  });
+});

@@ -1,0 +1,130 @@
+import { diaHabilDelMes, diaHabilN, nthBusinessDayOfMonth } from '@/lib/utils/diasHabiles';
+import { fichaDte } from './tiposDte';
+
+const HORA_MS = 3_600_000;
+const DIA_MS = 24 * HORA_MS;
+
+/** The monthly declaration, and the invalidation of most documents, end on this business day. */
+const DIA_HABIL_LIMITE = 10;
+
+/** Makers and sellers of medicines: their facturas can be invalidated for two years. */
+export const ACTIVIDADES_CON_DOS_ANIOS: readonly string[] = [
+  '21001',
+  '21008',
+  '46482',
+  '46484',
+  '46491',
+  '47721',
+];
+
+type Momento = Date | number | string | null | undefined;
+type Actividad = string | number | null | undefined;
+
+const enMs = (momento: Momento): number =>
+  momento == null || momento === '' ? Number.NaN : new Date(momento).getTime();
+
+/** The declaration of special operations of a month (0 to 11) falls due in the next one. */
+export const eoeDeadline = (anio: number, mes: number): Date =>
+  diaHabilN(anio, mes + 1, DIA_HABIL_LIMITE);
+
+/** What is left to declare last month's special operations; the last day counts as one. */
+export function eoeDeadlineForPreviousMonth(hoy = new Date()) {
+  const [anio, mes] = [hoy.getFullYear(), hoy.getMonth()];
+  const habiles = Array.from({ length: DIA_HABIL_LIMITE }, (_, i) =>
+    diaHabilDelMes(anio, mes, i + 1),
+  );
+  const businessDaysLeft = habiles.filter((dia) => dia >= hoy.getDate()).length;
+  return {
+    deadline: nthBusinessDayOfMonth(anio, mes, DIA_HABIL_LIMITE),
+    businessDaysLeft,
+    inWindow: businessDaysLeft > 0,
+  };
+}
+
+/** Month 0 to 11. A day beyond the end of its month runs on into the next, as in `Date`. */
+export type DiaDeCalendario = [anio: number, mes: number, dia: number];
+
+/** The last day to invalidate a document of a day, by the calendar alone: whose, says the caller. */
+export function ultimoDiaParaInvalidar(
+  tipo: string,
+  [anio, mes, dia]: DiaDeCalendario,
+  actividad: Actividad,
+): DiaDeCalendario {
+  if (!fichaDte(tipo)?.esFactura) {
+    return [anio, mes + 1, diaHabilDelMes(anio, mes + 1, DIA_HABIL_LIMITE)];
+  }
+  return ACTIVIDADES_CON_DOS_ANIOS.includes(String(actividad))
+    ? [anio + 2, mes, dia]
+    : [anio, mes + 3, dia];
+}
+
+/** The last instant to invalidate a document, on the device's calendar. */
+export function invalidacionDeadline(tipo: string, creado: Momento, actividad?: Actividad): Date {
+  const dia = new Date(enMs(creado));
+  const ultimo = ultimoDiaParaInvalidar(
+    tipo,
+    [dia.getFullYear(), dia.getMonth(), dia.getDate()],
+    actividad,
+  );
+  return new Date(...ultimo, 23, 59, 59, 999);
+}
+
+export interface EstadoDelPlazo {
+  deadline: Date | null;
+  /** Negative once it has passed; 0 when nothing runs. */
+  hoursLeft: number;
+  overdue: boolean;
+  urgent: boolean;
+}
+
+const despuesDe = (momento: Momento, horas: number): Date | null => {
+  const ms = enMs(momento) + horas * HORA_MS;
+  return Number.isNaN(ms) ? null : new Date(ms);
+};
+
+const sinPrisa = (deadline: Date | null): EstadoDelPlazo => ({
+  deadline,
+  hoursLeft: 0,
+  overdue: false,
+  urgent: false,
+});
+
+function queda(deadline: Date, ahora: Date, horasDeUrgencia: number): EstadoDelPlazo {
+  const hoursLeft = (deadline.getTime() - ahora.getTime()) / HORA_MS;
+  return {
+    deadline,
+    hoursLeft,
+    overdue: hoursLeft < 0,
+    urgent: hoursLeft >= 0 && hoursLeft < horasDeUrgencia,
+  };
+}
+
+/** 72 hours to transmit the documents of a contingency, from the seal of its event. */
+export const contingenciaTransmitDeadline = (selloRecibidoAt: Momento): Date | null =>
+  despuesDe(selloRecibidoAt, 72);
+
+export function contingenciaTransmitState(
+  selloRecibidoAt: Momento,
+  hayPendientes: boolean,
+  ahora = new Date(),
+): EstadoDelPlazo {
+  const deadline = contingenciaTransmitDeadline(selloRecibidoAt);
+  return deadline && hayPendientes ? queda(deadline, ahora, 12) : sinPrisa(deadline);
+}
+
+/** 24 hours to report a contingency, until it is reported. */
+export function eventoContingenciaState(
+  momento: Momento,
+  informado: boolean,
+  ahora = new Date(),
+): EstadoDelPlazo {
+  const deadline = despuesDe(momento, 24);
+  return deadline && !informado ? queda(deadline, ahora, 6) : sinPrisa(null);
+}
+
+/** A contingency open for more than three whole days needs a technical report. */
+export function informeTecnicoState(inicio: Momento, abierta: boolean, ahora = new Date()) {
+  const dias = Math.floor((ahora.getTime() - enMs(inicio)) / DIA_MS);
+  if (!abierta || Number.isNaN(dias)) return { daysActive: 0, required: false };
+  return { daysActive: dias, required: dias > 3 };
+}
