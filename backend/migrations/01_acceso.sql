@@ -295,13 +295,12 @@ call privado.abrir('company_users', '{insert,update,delete}', '{can_manage_corte
 create policy del_dueno on public.company_users to authenticated
   using (company_id = (select privado.mi_negocio()));
 -- Pay and papers of the others are not a member's business: names are in `companeros`.
-create policy la_propia on public.company_users for select to authenticated
+create policy la_propia on public.company_users to authenticated
   using (is_active and user_id = (select auth.uid()));
 create policy la_invitacion on public.company_users for select to authenticated
   using (is_active and user_id is null and email = (select privado.correo_invitable()));
 create policy enlazarse on public.company_users for update to authenticated
-  using (is_active and (user_id = (select auth.uid())
-    or user_id is null and email = (select privado.correo_invitable())))
+  using (is_active and user_id is null and email = (select privado.correo_invitable()))
   with check (user_id = (select auth.uid()));
 
 create function privado.cuidar_equipo() returns trigger language plpgsql as $$
