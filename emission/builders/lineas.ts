@@ -1,8 +1,8 @@
+import { ivaDeNetoEnCentavos } from '@/lib/fiscal/iva';
+import { aCentavos, aDolares } from '@/lib/utils/centavos';
 import { round2 } from '@/lib/utils/round2';
 import type { TributoDelResumen } from './documento';
 import type { DTERequestItem } from './solicitud';
-
-const TASA_IVA = 0.13;
 
 /** A percentage off an amount, and what remains, both to the cent. */
 export function descontar(bruto: number, porcentaje: number | null | undefined) {
@@ -20,7 +20,7 @@ export function lineaConDescuento({ quantity, unitPrice, discount }: DTERequestI
 export const sumar = (montos: number[]): number =>
   montos.reduce((suma, monto) => round2(suma + monto), 0);
 
-export const ivaSobre = (neto: number): number => round2(neto * TASA_IVA);
+export const ivaSobre = (neto: number): number => aDolares(ivaDeNetoEnCentavos(aCentavos(neto)));
 
 export const tributoIva = (valor: number): TributoDelResumen => ({
   codigo: '20',

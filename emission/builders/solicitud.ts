@@ -1,3 +1,5 @@
+import type { SeleccionDeTributo } from '@/lib/fiscal/tributos';
+
 /**
  * What a document is built from. Screens write it, the backend too when it issues by itself, and
  * it is stored with a draft, so every field but the first few may be absent.
@@ -15,7 +17,7 @@ export interface DTERequestItem {
   /** Only false makes a line exempt. */
   taxable?: boolean;
   iva_inclusive?: boolean;
-  tributos_especificos?: { codigo: string; valor?: number }[] | null;
+  tributos_especificos?: SeleccionDeTributo[] | null;
   code?: Texto;
   uniMedida?: number | null;
 

@@ -1,0 +1,137 @@
+import { IVA_PORCENTAJE } from '@/lib/fiscal/iva';
+import { type CifrasDeCombustible, esCombustible } from '@/lib/fiscal/montosDelMotor';
+import { round2 } from '@/lib/utils/round2';
+import { descontar, ivaSobre } from './lineas';
+import type { DTERequestItem } from './solicitud';
+
+/** A Factura keeps the VAT inside its prices; a Crédito fiscal takes it out and adds it up apart. */
+export const CREDITO_FISCAL = '03';
+export const FACTURA = '01';
+const GALON = 4;
+const OTRA_UNIDAD = 99;
+
+export interface LineaDeVenta {
+  numItem: number;
+  tipoItem: number;
+  numeroDocumento: null;
+  codigo: null;
+  codTributo: null;
+  descripcion: string;
+  cantidad: number;
+  uniMedida: number;
+  precioUni: number;
+  montoDescu: number;
+  ventaNoSuj: number;
+  ventaExenta: number;
+  ventaGravada: number;
+  tributos: string[] | null;
+  psv: number;
+  noGravado: number;
+  ivaItem?: number;
+}
+
+export function calculateItemTributos(item: DTERequestItem, tipoDte: string): string[] | null {
+  const codigos = new Set<string>();
+  if (tipoDte !== FACTURA && item.taxable !== false) codigos.add('20');
+  for (const { codigo } of item.tributos_especificos ?? []) codigos.add(codigo);
+  return codigos.size > 0 ? [...codigos] : null;
+}
+
+/** The line as the customer pays it, VAT inside, for both types. */
+export function conIvaDentro({ quantity, unitPrice, discount }: DTERequestItem) {
+  const precioUni = round2(unitPrice);
+  return { precioUni, ...descontar(round2(quantity * precioUni), discount) };
+}
+
+/** What an article and a fuel line say differently. */
+type Propio = Pick<
+  LineaDeVenta,
+  | 'tipoItem'
+  | 'descripcion'
+  | 'cantidad'
+  | 'uniMedida'
+  | 'precioUni'
+  | 'montoDescu'
+  | 'ventaExenta'
+  | 'ventaGravada'
+  | 'tributos'
+> & { iva: number };
+
+function montosDeArticulo(item: DTERequestItem, tipoDte: string) {
+  const { venta, ...bruto } = conIvaDentro(item);
+  if (item.taxable === false) return { ...bruto, ventaExenta: venta, ventaGravada: 0, iva: 0 };
+  if (tipoDte !== CREDITO_FISCAL) {
+    const iva = round2((venta * IVA_PORCENTAJE) / (100 + IVA_PORCENTAJE));
+    return { ...bruto, ventaExenta: 0, ventaGravada: venta, iva };
+  }
+  // The discount is taken anew from the net price: the gross one's would be cents off.
+  const precioUni = round2((bruto.precioUni * 100) / (100 + IVA_PORCENTAJE));
+  const neto = descontar(round2(item.quantity * precioUni), item.discount);
+  return {
+    precioUni,
+    montoDescu: neto.montoDescu,
+    ventaExenta: 0,
+    ventaGravada: neto.venta,
+    iva: ivaSobre(neto.venta),
+  };
+}
+
+const articulo = (item: DTERequestItem, tipoDte: string): Propio => ({
+  tipoItem: item.taxable === false ? 2 : 1,
+  descripcion: item.description,
+  cantidad: item.quantity,
+  uniMedida: OTRA_UNIDAD,
+  tributos: calculateItemTributos(item, tipoDte),
+  ...montosDeArticulo(item, tipoDte),
+});
+
+/** The pump's figures as they were calculated: they already add up to what was paid. */
+function combustible(item: DTERequestItem & CifrasDeCombustible, tipoDte: string): Propio {
+  const comun = {
+    tipoItem: 1,
+    descripcion: item.description || 'Combustible',
+    cantidad: item.gallons_input,
+    uniMedida: GALON,
+    montoDescu: 0,
+    ventaExenta: 0,
+    iva: item.fuel_iva,
+  };
+  return tipoDte === CREDITO_FISCAL
+    ? {
+        ...comun,
+        precioUni: round2(item.fuel_base_precio ?? 0),
+        ventaGravada: item.fuel_ventas_gravadas ?? 0,
+        tributos: ['20', 'D1', 'C8'],
+      }
+    : {
+        ...comun,
+        precioUni: round2(item.fuel_pump_price ?? 0),
+        ventaGravada: item.fuel_subtotal,
+        tributos: ['D1', 'C8'],
+      };
+}
+
+export function buildCuerpoDocumento(items: DTERequestItem[], tipoDte: string): LineaDeVenta[] {
+  return items.map((item, i) => {
+    const propio = esCombustible(item) ? combustible(item, tipoDte) : articulo(item, tipoDte);
+    return {
+      numItem: i + 1,
+      tipoItem: propio.tipoItem,
+      numeroDocumento: null,
+      codigo: null,
+      codTributo: null,
+      descripcion: propio.descripcion,
+      cantidad: propio.cantidad,
+      uniMedida: propio.uniMedida,
+      precioUni: propio.precioUni,
+      montoDescu: propio.montoDescu,
+      ventaNoSuj: 0,
+      ventaExenta: propio.ventaExenta,
+      ventaGravada: propio.ventaGravada,
+      tributos: propio.tributos,
+      psv: 0,
+      noGravado: 0,
+      ...(tipoDte === FACTURA && { ivaItem: propio.iva }),
+    };
+  });
+}

@@ -1,0 +1,79 @@
+import { isGranContribuyente } from '@/lib/fiscal/grandesContribuyentes';
+import { laPropinaViajaEnElDocumento, lineaDePropina } from '@/lib/fiscal/propina';
+import { round2 } from '@/lib/utils/round2';
+import { sinGuiones } from '@/lib/utils/sinGuiones';
+import { textoONull } from '@/lib/utils/textoONull';
+import { buildCuerpoDocumento, CREDITO_FISCAL } from './buildCuerpoDocumento';
+import { buildResumen } from './buildResumen';
+import { direccionDelCliente, exigirDireccion } from './direccion';
+import type { IdentidadDeEmpresa } from './documento';
+import { buildEmisorSection, nombreComercialDe } from './emisor';
+import { identificacionDe } from './identificacion';
+import { sumar } from './lineas';
+import { buildVentaTercero } from './receptor';
+import { receptorDeFactura } from './receptorDeFactura';
+import type { DTERequest } from './solicitud';
+
+function receptorDeCreditoFiscal(solicitud: DTERequest) {
+  const nombre = solicitud.clientName ?? null;
+  return {
+    nit: sinGuiones(solicitud.clientNit),
+    nrc: sinGuiones(solicitud.clientNrc),
+    nombre,
+    codActividad: solicitud.clientCodActividad || null,
+    descActividad: solicitud.clientDescActividad || null,
+    nombreComercial: nombreComercialDe(nombre),
+    direccion: exigirDireccion(direccionDelCliente(solicitud), 'del cliente', 'El Crédito Fiscal'),
+    telefono: solicitud.clientPhone || null,
+    correo: textoONull(solicitud.clientEmail),
+  };
+}
+
+/** A Factura or a Crédito fiscal. */
+export function buildDTEJson(
+  solicitud: DTERequest,
+  empresa: IdentidadDeEmpresa,
+  codigoGeneracion: string,
+  numeroControl: string,
+  ahora = new Date(),
+) {
+  const { documentType: tipoDte, items } = solicitud;
+  const identificacion = identificacionDe(
+    tipoDte,
+    solicitud,
+    codigoGeneracion,
+    numeroControl,
+    ahora,
+  );
+  const emisor = buildEmisorSection(empresa);
+  const inscrito = tipoDte === CREDITO_FISCAL ? receptorDeCreditoFiscal(solicitud) : null;
+
+  const propina = laPropinaViajaEnElDocumento(identificacion.ambiente)
+    ? lineaDePropina(items.length + 1, solicitud.propinaCentavos, tipoDte)
+    : null;
+  const cuerpoDocumento = [...buildCuerpoDocumento(items, tipoDte), ...(propina ? [propina] : [])];
+  const resumen = buildResumen(
+    items,
+    cuerpoDocumento,
+    solicitud.paymentCondition,
+    tipoDte,
+    solicitud.paymentMethod,
+    isGranContribuyente(solicitud.clientNit),
+    solicitud.observaciones,
+    solicitud.paymentReference,
+    solicitud.pagos,
+  );
+  const sinDescuentos = sumar(items.map(({ quantity, unitPrice }) => round2(quantity * unitPrice)));
+
+  return {
+    identificacion,
+    documentoRelacionado: null,
+    emisor,
+    receptor: inscrito ?? receptorDeFactura(solicitud, sinDescuentos, resumen.totalPagar),
+    otrosDocumentos: null,
+    ventaTercero: buildVentaTercero(solicitud.ventaTercero),
+    cuerpoDocumento,
+    resumen,
+    apendice: null,
+  };
+}
