@@ -12,12 +12,24 @@
  *   onboarding/     the sign-up kit with tokens of its own
  *   older/          controls of a few older screens, taken one by one
  */
+export { Aviso, LineaDeAviso } from './avisos/Aviso';
+export { Toast } from './avisos/Toast';
 export { Boton, DosBotones, Mitad } from './controles/Boton';
 export { BotonCrear } from './controles/BotonCrear';
 export { Busca } from './controles/Busca';
 export { Campo } from './controles/Campo';
+export { Chip, Chips } from './controles/Chip';
+export { Contador } from './controles/Contador';
 export { Ayuda, Campos, Columna, Dos } from './controles/formulario';
+export { Interruptor } from './controles/Interruptor';
+export { Casilla, FilaRadio, Radio } from './controles/Radio';
+export { Segmento } from './controles/Segmento';
 export { toque } from './controles/toque';
+export { Dialogo } from './hojas/Dialogo';
+export { Hoja } from './hojas/Hoja';
+export { HojaEnPantalla } from './hojas/HojaEnPantalla';
+export { HojaParaElegir } from './hojas/HojaParaElegir';
+export { useAltoDelTeclado, useAltoLibre, useTeclado } from './hojas/useTeclado';
 export { Icono } from './iconos/Icono';
 export { Ilustracion } from './ilustraciones/Ilustracion';
 export { Fila } from './listas/Fila';
@@ -29,9 +41,11 @@ export { Estado } from './marcas/Estado';
 export { CodigoDte, EtqPlan } from './marcas/etiquetas';
 export { Pastilla } from './marcas/Pastilla';
 export { Vivo } from './marcas/Vivo';
+export { BarraDeAbajo } from './marco/BarraDeAbajo';
 export { Cab } from './marco/Cab';
 export { Cifra } from './marco/Cifra';
 export { Cuerpo, Margen, Pantalla, Pie } from './marco/Pantalla';
 export { Redondo } from './marco/Redondo';
 export { Sec } from './marco/Sec';
 export { Bajada, Chico, Em, Fuerte, H1, H2, Sobre, Titular } from './marco/textos';
+export { useSenalDeRed } from './marco/useSenalDeRed';

@@ -3,6 +3,7 @@ import { createNativeStackNavigator } from '@react-navigation/native-stack';
 import { type ComponentType, lazy, Suspense, useEffect, useState } from 'react';
 import { SafeAreaProvider } from 'react-native-safe-area-context';
 import { Cab, Cuerpo, Fila, Grupo, Pantalla } from '@/ui';
+import { WebAlertModal } from '@/ui/avisos/WebAlertModal';
 import { cargarFuentes } from '@/ui/cargarFuentes';
 import { PAGINAS } from './paginas';
 
@@ -47,6 +48,7 @@ export default function Galeria() {
           <Pila.Navigator screenOptions={{ headerShown: false }}>
             <Pila.Screen name="Galeria" component={Pagina} />
           </Pila.Navigator>
+          <WebAlertModal />
         </NavigationContainer>
       </Suspense>
     </SafeAreaProvider>

@@ -7,4 +7,7 @@ export const PAGINAS: Record<string, () => Promise<{ default: ComponentType }>> 
   listas: () => import('./paginas/listas'),
   botones: () => import('./paginas/botones'),
   campos: () => import('./paginas/campos'),
+  avisos: () => import('./paginas/avisos'),
+  eleccion: () => import('./paginas/eleccion'),
+  hojas: () => import('./paginas/hojas'),
 };

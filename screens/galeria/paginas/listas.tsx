@@ -3,6 +3,19 @@ import { Hoja, Muestra } from '../Muestra';
 
 const nada = () => {};
 
+const equipo = (
+  <>
+    <Fila avatar="Rosa Elena Martínez" titulo="Rosa Martínez" detalle="Cajera" onPress={nada} />
+    <Fila
+      icono="reloj"
+      color="azul"
+      titulo="Turno de la mañana"
+      valor="7:00 a. m."
+      onPress={nada}
+    />
+  </>
+);
+
 export default function Listas() {
   return (
     <Hoja titulo="Listas">
@@ -17,21 +30,7 @@ export default function Listas() {
             onPress={nada}
           />
           {false}
-          <>
-            <Fila
-              avatar="Rosa Elena Martínez"
-              titulo="Rosa Martínez"
-              detalle="Cajera"
-              onPress={nada}
-            />
-            <Fila
-              icono="reloj"
-              color="azul"
-              titulo="Turno de la mañana"
-              valor="7:00 a. m."
-              onPress={nada}
-            />
-          </>
+          {equipo}
           <Fila
             icono="alerta"
             color="amarillo"

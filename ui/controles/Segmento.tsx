@@ -1,0 +1,56 @@
+import { Pressable, type StyleProp, StyleSheet, Text, View, type ViewStyle } from 'react-native';
+import { FAMILIA } from '../familia';
+import { app } from '../tokens';
+
+interface Props<T> {
+  opciones: readonly { valor: T; etiqueta: string }[];
+  valor: T;
+  alCambiar: (valor: T) => void;
+  etiqueta?: string;
+  /** Smaller texts, for many or long ones. */
+  apretado?: boolean;
+  style?: StyleProp<ViewStyle>;
+}
+
+export function Segmento<T>({ opciones, valor, alCambiar, etiqueta, apretado, style }: Props<T>) {
+  return (
+    <View accessibilityRole="radiogroup" accessibilityLabel={etiqueta} style={[e.pista, style]}>
+      {opciones.map((opcion) => {
+        const elegida = opcion.valor === valor;
+        return (
+          <Pressable
+            key={String(opcion.valor)}
+            accessibilityRole="radio"
+            accessibilityState={{ checked: elegida }}
+            onPress={() => alCambiar(opcion.valor)}
+            style={[e.tramo, elegida && e.elegido]}
+          >
+            <Text
+              numberOfLines={1}
+              style={[e.texto, apretado && e.apretado, elegida && e.textoElegido]}
+            >
+              {opcion.etiqueta}
+            </Text>
+          </Pressable>
+        );
+      })}
+    </View>
+  );
+}
+
+const e = StyleSheet.create({
+  pista: { flexDirection: 'row', gap: 3, padding: 3, borderRadius: 16, backgroundColor: app.s2 },
+  tramo: {
+    flex: 1,
+    minWidth: 0,
+    height: 40,
+    paddingHorizontal: 4,
+    borderRadius: 13,
+    alignItems: 'center',
+    justifyContent: 'center',
+  },
+  elegido: { backgroundColor: app.s4 },
+  texto: { fontFamily: FAMILIA.sansMedia, fontSize: 14, lineHeight: 18, color: app.texto2 },
+  apretado: { fontSize: 13 },
+  textoElegido: { color: app.texto },
+});
