@@ -97,6 +97,8 @@ create table storage.objects (
   bucket_id text not null references storage.buckets,
   name text not null,
   owner_id text,
+  -- Names the file that holds the bytes.
+  version text not null,
   metadata jsonb not null default '{}',
   created_at timestamptz not null default now(),
   updated_at timestamptz not null default now(),

@@ -74,7 +74,7 @@ export async function personaConSesion(
   const persona = await leerFicha(ajustes, ficha);
   if (persona instanceof Response || persona.rol !== 'authenticated') return persona;
   const abierta = await base.consulta(
-    'select 1 from auth.sessions where id::text = $1 and user_id::text = $2',
+    'select 1 from auth.sessions where id = $1 and user_id = $2',
     [persona.claims.session_id, persona.claims.sub],
   );
   return abierta.length ? persona : sesionCerrada();

@@ -12,22 +12,18 @@ export interface Correo {
   asunto: string;
   texto: string;
   responderA?: string;
+  /** Kept with the mail, for whoever looks it up later. */
+  datos?: Record<string, unknown>;
   adjuntos?: Adjunto[];
 }
 
 /** Puts a mail into the outbox and answers its number; within a transaction it leaves with it. */
 export async function mandarCorreo(correo: Correo, en: Consultable = entorno()): Promise<number> {
-  const { para, asunto, texto, responderA, adjuntos = [] } = correo;
+  const { para, asunto, texto, responderA, datos, adjuntos = [] } = correo;
   const [fila] = await en.consulta<{ id: number }>(
     `insert into privado.buzon (canal, para, asunto, texto, datos, adjuntos)
      values ('correo', $1, $2, $3, $4, $5) returning id`,
-    [
-      para,
-      asunto,
-      texto,
-      JSON.stringify(responderA ? { responderA } : {}),
-      JSON.stringify(adjuntos),
-    ],
+    [para, asunto, texto, JSON.stringify({ ...datos, responderA }), JSON.stringify(adjuntos)],
   );
   return fila!.id;
 }

@@ -1,12 +1,15 @@
+import { esCorreo } from '@/lib/utils/esCorreo';
+import { esTelefono } from '@/lib/utils/esTelefono';
+
 /** Trimmed and in lower case, or null when it is no e-mail address. */
 export function correoDe(texto: unknown): string | null {
   const correo = typeof texto === 'string' ? texto.trim().toLowerCase() : '';
-  return correo.length <= 254 && /^[^\s@]+@[^\s@]+\.[^\s@]+$/.test(correo) ? correo : null;
+  return correo.length <= 254 && esCorreo(correo) ? correo : null;
 }
 
 /** "+503" and the 8 digits of an El Salvador number, or null. */
 export function numeroDe(texto: unknown): string | null {
   const numero = typeof texto === 'string' ? texto.replace(/[\s-]/g, '') : '';
-  const digitos = /^(?:\+?503)?([267]\d{7})$/.exec(numero)?.[1];
-  return digitos ? `+503${digitos}` : null;
+  const digitos = numero.replace(/^\+?503(?=\d{8}$)/, '');
+  return esTelefono(digitos) ? `+503${digitos}` : null;
 }

@@ -20,7 +20,7 @@ export async function quienLlama(request: Request): Promise<QuienLlama | Respons
   const { sub, session_id } = persona.claims as { sub: string; session_id: string };
   const [quien] = await consulta<{ email: string | null }>(
     `select u.email from auth.sessions s join auth.users u on u.id = s.user_id
-      where s.id::text = $1 and u.id::text = $2`,
+      where s.id = $1 and u.id = $2`,
     [session_id, sub],
   );
   return quien ? { id: sub, email: quien.email || null, sesion: session_id } : sesionCerrada();

@@ -47,7 +47,7 @@ export function rutasDeAuth(contexto: Contexto): Hono {
     const { session_id, sub } = persona.claims as { session_id: string; sub: string };
     const [fila] = await base.consulta<{ usuario: Usuario }>(
       `update auth.sessions s set refreshed_at = now() from auth.users u
-        where s.id::text = $1 and u.id = s.user_id and u.id::text = $2
+        where s.id = $1 and u.id = s.user_id and u.id = $2
         returning to_jsonb(u) as usuario`,
       [session_id, sub],
     );

@@ -1,0 +1,20 @@
+import { cuerpoDe } from '../_comun/cuerpoDe';
+import { correoDe, numeroDe } from '../_comun/destinos';
+import { entorno } from '../_comun/entorno';
+import { json } from '../_comun/respuesta';
+
+/** Keeps, for a quarter of an hour, where the code of a number without a held address shall go. */
+export default async function preRegisterOtpEmail(request: Request): Promise<Response> {
+  const { phone, email } = await cuerpoDe(request);
+  const [numero, correo] = [numeroDe(phone), correoDe(email)];
+  if (numero && correo) {
+    await entorno().consulta(
+      `insert into privado.otp_destinos (phone, email)
+       select $1, $2 where privado.correo_del_numero($1) is null
+       on conflict (phone) do update set email = excluded.email, creado = now()`,
+      [numero, correo],
+    );
+  }
+  // Always the same answer: it must not tell whether an address is held.
+  return json({ ok: true });
+}
