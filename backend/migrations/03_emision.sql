@@ -127,6 +127,8 @@ create trigger ambiente before insert on public.dtes
 
 create function privado.cuidar_documento() returns trigger language plpgsql as $$
 begin
+  -- A sale to nobody in particular; its number is already taken and must not be lost over this.
+  new.client_name := coalesce(new.client_name, '');
   if tg_op = 'UPDATE' and new.pdf_url is not distinct from old.pdf_url
     and (new.status, new.seal, new.control_number, new.dte_json::text)
       is distinct from (old.status, old.seal, old.control_number, old.dte_json::text) then

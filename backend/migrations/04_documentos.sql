@@ -7,7 +7,7 @@ create table public.dte_events (
   id uuid primary key default gen_random_uuid(),
   company_id uuid not null references public.companies on delete cascade,
   dte_id uuid,
-  event_type text not null check (event_type in ('16', '17', '18', 'invalidacion', 'contingencia')),
+  event_type text not null check (event_type in ('17', '18', 'invalidacion', 'contingencia')),
   status text not null check (status in ('accepted', 'rejected')),
   event_code text not null,
   event_json json,

@@ -45,7 +45,7 @@ export const EMPRESA = {
   legal_name: 'Tienda Ejemplo, S.A. de C.V.',
   nit: '0614-010190-101-0',
   nrc: '123456-7',
-  giro: 'Venta al por menor en almacenes no especializados',
+  giro: 'Venta al por menor de otros productos en comercios no especializados',
   giro_code: '47190',
   phone: '22220000',
   department: 'San Salvador',
