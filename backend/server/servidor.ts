@@ -32,6 +32,9 @@ export async function arrancarServidor(opciones: OpcionesDelServidor = {}): Prom
   const rutas = new Hono();
   const http = createAdaptorServer({
     fetch: rutas.fetch,
+    // With its own Response in place of the global one, `x instanceof Response` misses refusals that
+    // `Response.json` made, and a closed session would pass.
+    overrideGlobalObjects: false,
     // Lists ask for hundreds of ids in one address.
     serverOptions: { maxHeaderSize: 256 * 1024 },
   }) as Server;
