@@ -609,13 +609,8 @@ end $$;
 -- session must end at once.
 create function public.revisar_sesion() returns void
 language plpgsql stable security definer set search_path = '' as $$
-declare
-  ficha jsonb := auth.jwt();
 begin
-  if ficha ->> 'role' is distinct from 'authenticated' then return; end if;
-  perform from auth.sessions
-    where id = (ficha ->> 'session_id')::uuid and user_id = (ficha ->> 'sub')::uuid;
-  if not found then
+  if auth.jwt() ->> 'role' = 'authenticated' and not privado.sesion_abierta() then
     raise sqlstate 'PGRST' using
       message = '{"code":"sesion_cerrada","message":"Tu sesión se cerró desde otro lugar."}',
       detail = '{"status":401,"headers":{}}';

@@ -5,7 +5,7 @@
 create function privado.sesion_abierta() returns boolean
 language sql stable security definer set search_path = '' as $$
   select exists (select from auth.sessions
-    where id::text = auth.jwt() ->> 'session_id' and user_id = auth.uid())
+    where id = (auth.jwt() ->> 'session_id')::uuid and user_id = auth.uid())
 $$;
 grant execute on function privado.sesion_abierta to authenticated;
 
