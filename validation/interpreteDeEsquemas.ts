@@ -234,13 +234,18 @@ function revisarTexto(valor: string, regla: Regla, obs: Observacion[]) {
 }
 
 function revisarNumero(valor: number, regla: Regla, obs: Observacion[]) {
-  const fuera = (limite: string) => anotar(obs, 'formato', `debe ser ${limite}, llegó ${valor}`);
-  if (valor < regla.minimum) fuera(`>= ${regla.minimum}`);
-  if (valor > regla.maximum) fuera(`<= ${regla.maximum}`);
-  if (valor <= regla.exclusiveMinimum) fuera(`mayor que ${regla.exclusiveMinimum}`);
-  if (valor >= regla.exclusiveMaximum) fuera(`menor que ${regla.exclusiveMaximum}`);
+  if (valor < regla.minimum) fueraDeLimite(obs, `>= ${regla.minimum}`, valor);
+  if (valor > regla.maximum) fueraDeLimite(obs, `<= ${regla.maximum}`, valor);
+  if (valor <= regla.exclusiveMinimum)
+    fueraDeLimite(obs, `mayor que ${regla.exclusiveMinimum}`, valor);
+  if (valor >= regla.exclusiveMaximum)
+    fueraDeLimite(obs, `menor que ${regla.exclusiveMaximum}`, valor);
   if (regla.multipleOf !== null && !esMultiploDe(valor, regla.multipleOf))
-    fuera(`múltiplo de ${regla.multipleOf}`);
+    fueraDeLimite(obs, `múltiplo de ${regla.multipleOf}`, valor);
+}
+
+function fueraDeLimite(obs: Observacion[], limite: string, valor: number) {
+  anotar(obs, 'formato', `debe ser ${limite}, llegó ${valor}`);
 }
 
 function revisarLista(valor: unknown[], regla: Regla, obs: Observacion[], comparaNulos: boolean) {
@@ -259,22 +264,34 @@ function revisarLista(valor: unknown[], regla: Regla, obs: Observacion[], compar
     for (let i = 0; i < cuantos; i++) bajar(valor[i], regla.items, i, obs, comparaNulos);
 }
 
+/**
+ * Undefined and functions do not survive JSON, so they count as absent. That also leaves out what
+ * every object inherits, such as `constructor`.
+ */
+const falta = (miembro: unknown) => miembro === undefined || typeof miembro === 'function';
+
 function revisarRegistro(
   valor: Record<string, unknown>,
   regla: Regla,
   obs: Observacion[],
   comparaNulos: boolean,
 ) {
-  // A member that holds undefined does not survive JSON: it counts as absent.
-  const tiene = (nombre: string) => valor[nombre] !== undefined && tienePropio.call(valor, nombre);
   for (const campo of regla.required)
-    if (!tiene(campo)) obs.push({ ruta: '', campo, clase: 'requerido' });
-  for (const [nombre, hija] of regla.properties)
-    if (tiene(nombre)) bajar(valor[nombre], hija, nombre, obs, comparaNulos);
-  if (regla.soloAdmite !== null)
-    for (const campo of Object.keys(valor))
-      if (!regla.soloAdmite.has(campo) && valor[campo] !== undefined)
-        obs.push({ ruta: '', campo, clase: 'sobra' });
+    if (falta(valor[campo])) obs.push({ ruta: '', campo, clase: 'requerido' });
+  let conocidos = 0;
+  for (const [nombre, hija] of regla.properties) {
+    const miembro = valor[nombre];
+    if (falta(miembro)) continue;
+    conocidos++;
+    bajar(miembro, hija, nombre, obs, comparaNulos);
+  }
+  if (regla.soloAdmite === null) return;
+  const campos = Object.keys(valor);
+  // The usual record holds exactly what its schema names.
+  if (campos.length === conocidos) return;
+  for (const campo of campos)
+    if (!regla.soloAdmite.has(campo) && !falta(valor[campo]))
+      obs.push({ ruta: '', campo, clase: 'sobra' });
 }
 
 function bajar(

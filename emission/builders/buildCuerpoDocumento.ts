@@ -58,17 +58,18 @@ type Propio = Pick<
 > & { iva: number };
 
 function montosDeArticulo(item: DTERequestItem, tipoDte: string) {
-  const { venta, ...bruto } = conIvaDentro(item);
-  if (item.taxable === false) return { ...bruto, ventaExenta: venta, ventaGravada: 0, iva: 0 };
+  const { precioUni, montoDescu, venta } = conIvaDentro(item);
+  if (item.taxable === false)
+    return { precioUni, montoDescu, ventaExenta: venta, ventaGravada: 0, iva: 0 };
   if (tipoDte !== CREDITO_FISCAL) {
     const iva = round2((venta * IVA_PORCENTAJE) / (100 + IVA_PORCENTAJE));
-    return { ...bruto, ventaExenta: 0, ventaGravada: venta, iva };
+    return { precioUni, montoDescu, ventaExenta: 0, ventaGravada: venta, iva };
   }
   // The discount is taken anew from the net price: the gross one's would be cents off.
-  const precioUni = round2((bruto.precioUni * 100) / (100 + IVA_PORCENTAJE));
-  const neto = descontar(round2(item.quantity * precioUni), item.discount);
+  const precioNeto = round2((precioUni * 100) / (100 + IVA_PORCENTAJE));
+  const neto = descontar(round2(item.quantity * precioNeto), item.discount);
   return {
-    precioUni,
+    precioUni: precioNeto,
     montoDescu: neto.montoDescu,
     ventaExenta: 0,
     ventaGravada: neto.venta,
