@@ -1,10 +1,21 @@
-export function observarRed(alCambiar: (conectada: boolean | undefined) => void): () => void {
-  const contar = () => alCambiar(navigator.onLine);
-  window.addEventListener('online', contar);
-  window.addEventListener('offline', contar);
-  contar();
+import type { EstadoDeRed } from './red';
+
+const ahora = (): EstadoDeRed => ({
+  conectado: navigator.onLine,
+  desconectado: !navigator.onLine,
+  sinInternet: !navigator.onLine,
+});
+
+export function escucharRed(alCambiar: (estado: EstadoDeRed) => void): () => void {
+  const avisar = () => alCambiar(ahora());
+  const primero = setTimeout(avisar, 0);
+  window.addEventListener('online', avisar);
+  window.addEventListener('offline', avisar);
   return () => {
-    window.removeEventListener('online', contar);
-    window.removeEventListener('offline', contar);
+    clearTimeout(primero);
+    window.removeEventListener('online', avisar);
+    window.removeEventListener('offline', avisar);
   };
 }
+
+export const hayRed = async (): Promise<boolean> => ahora().conectado;

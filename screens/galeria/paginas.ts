@@ -5,6 +5,7 @@ export const PAGINAS: Record<string, () => Promise<{ default: ComponentType }>> 
   textos: () => import('./paginas/textos'),
   marcas: () => import('./paginas/marcas'),
   listas: () => import('./paginas/listas'),
+  larga: () => import('./paginas/larga'),
   botones: () => import('./paginas/botones'),
   campos: () => import('./paginas/campos'),
   avisos: () => import('./paginas/avisos'),

@@ -5,6 +5,7 @@ import { Boton } from '../controles/Boton';
 import { Busca } from '../controles/Busca';
 import { FilaRadio } from '../controles/Radio';
 import { Chico } from '../marco/textos';
+import { app } from '../tokens';
 import { HojaEnPantalla } from './HojaEnPantalla';
 
 export interface OpcionParaElegir {
@@ -76,7 +77,7 @@ function Abierta({
           onChangeText={setConsulta}
           placeholder={placeholder}
           accessibilityLabel={`Buscar en ${titulo}`}
-          style={{ marginTop: 10, backgroundColor: '#2D2D2D' }}
+          style={{ marginTop: 10, backgroundColor: app.s3 }}
         />
       )}
       <View accessibilityRole="radiogroup" accessibilityLabel={titulo} style={{ marginTop: 8 }}>
