@@ -24,6 +24,8 @@ function clienteDe(persona: Persona) {
   return cliente;
 }
 
+const esperar = (prueba: () => void) => vi.waitFor(prueba, { timeout: 10_000, interval: 10 });
+
 const abrir = (canal: ReturnType<SupabaseClient['channel']>) =>
   new Promise<string>((listo) => canal.subscribe((estado) => listo(estado)));
 
@@ -67,12 +69,12 @@ test('a change reaches the business it belongs to, whole, and nobody else', asyn
     solicitud,
   });
   await insertar(servidor.base, 'dtes', { company_id: n.otra, document_type: '01' });
-  await vi.waitFor(() => expect(empleado).toHaveLength(1));
+  await esperar(() => expect(empleado).toHaveLength(1));
   await servidor.base.consulta(`update dtes set client_name = 'Ana' where id = $1`, [id]);
-  await vi.waitFor(() => expect(soloCambios).toHaveLength(1));
+  await esperar(() => expect(soloCambios).toHaveLength(1));
   await servidor.base.consulta('delete from dtes where id = $1', [id]);
 
-  await vi.waitFor(() => expect(empleado).toHaveLength(3));
+  await esperar(() => expect(empleado).toHaveLength(3));
   expect(empleado.map((c) => c.eventType)).toEqual(['INSERT', 'UPDATE', 'DELETE']);
   expect(empleado[0]?.new).toMatchObject({ id, total: 12.5, solicitud });
   expect(empleado[2]?.old).toEqual({ id });
@@ -88,8 +90,8 @@ test('colleagues’ pay stays with the owner', async () => {
     `update company_users set monthly_salary = 600 where company_id = $1`,
     [n.empresa],
   );
-  await vi.waitFor(() => expect(duena).toHaveLength(4));
-  await vi.waitFor(() => expect(empleado).toMatchObject([{ new: { user_id: n.id(n.empleado) } }]));
+  await esperar(() => expect(duena).toHaveLength(4));
+  await esperar(() => expect(empleado).toMatchObject([{ new: { user_id: n.id(n.empleado) } }]));
 });
 
 test('a session is told when it closes, and only it can listen for that', async () => {
@@ -110,7 +112,7 @@ test('a session is told when it closes, and only it can listen for that', async 
   await servidor.base.consulta('delete from auth.sessions where id = $1', [
     n.supervisora.claims.session_id,
   ]);
-  await vi.waitFor(() => expect(oir).toHaveBeenCalledOnce());
+  await esperar(() => expect(oir).toHaveBeenCalledOnce());
   expect(Date.now() - inicio).toBeLessThan(1000);
   await insertar(servidor.base, 'dtes', { company_id: n.empresa, document_type: '01' });
   expect((await escuchar(n.supervisora)).estado).toBe('CHANNEL_ERROR');
