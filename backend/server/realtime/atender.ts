@@ -19,6 +19,15 @@ interface Pedido {
   access_token?: string;
 }
 
+function leerMensaje(texto: string): Mensaje | null {
+  try {
+    const mensaje = JSON.parse(texto);
+    return Array.isArray(mensaje) && mensaje.length === 5 ? (mensaje as Mensaje) : null;
+  } catch {
+    return null;
+  }
+}
+
 const PREFIJO = 'realtime:';
 let ultimoId = 0;
 
@@ -144,8 +153,8 @@ export function atender(contexto: Contexto, ws: WebSocket, clave: string, todos:
       const esperado = error instanceof Rechazo;
       if (!esperado) console.error(error);
       const reason = esperado ? error.message : 'No se pudo abrir el canal. Inténtalo de nuevo.';
-      if (evento === 'access_token') propios.get(tema)?.terminar(reason);
-      else contestar('error', { reason });
+      // A token that does not serve changes nothing: the channel keeps the old one until that expires.
+      if (evento !== 'access_token') contestar('error', { reason });
     }
   }
 
@@ -153,12 +162,8 @@ export function atender(contexto: Contexto, ws: WebSocket, clave: string, todos:
   let turno = Promise.resolve();
   ws.on('message', (datos, esBinario) => {
     if (esBinario) return;
-    let mensaje: Mensaje;
-    try {
-      mensaje = JSON.parse(String(datos));
-    } catch {
-      return ws.close(1007);
-    }
+    const mensaje = leerMensaje(String(datos));
+    if (!mensaje) return ws.close(1007);
     turno = turno.then(() => responder(mensaje));
   });
   ws.on('error', () => ws.terminate());

@@ -4,7 +4,7 @@ import { WebSocketServer } from 'ws';
 import type { Contexto } from '../contexto';
 import { leerFicha } from '../fichas';
 import { atender } from './atender';
-import { type Canal, estaVigente, sesionDe } from './canal';
+import { type Canal, sesionDe } from './canal';
 import { repartirCambio } from './repartirCambios';
 
 /** The client sends a sign of life every 25 seconds. */
@@ -34,8 +34,7 @@ export function conectarRealtime(
     if (!mensaje) return;
     const { topic, event, payload } = mensaje;
     for (const canal of canales) {
-      if (canal.tema !== topic || canal.privado !== mensaje.private || !estaVigente(canal))
-        continue;
+      if (canal.tema !== topic || canal.privado !== mensaje.private) continue;
       canal.mandar('broadcast', { type: 'broadcast', event, payload });
     }
     // The end of a session is announced like any message; here its other channels end with it.
