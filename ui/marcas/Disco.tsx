@@ -7,12 +7,15 @@ import { type ColorDeDisco, DISCO } from '../tokens';
 
 const TAMANOS = { xs: [26, 14], p: [32, 16], m: [40, 20], g: [52, 24] } as const;
 
-const CARAS = Object.fromEntries(
-  Object.entries(DISCO).map(([color, { claro, oscuro }]) => [
-    color,
-    degradado({ colores: [claro, oscuro], de: [0.22, 0], a: [0.78, 1] }),
-  ]),
-) as Record<ColorDeDisco, ViewStyle>;
+// Made once: lists draw hundreds of them.
+const CARAS = StyleSheet.create(
+  Object.fromEntries(
+    Object.entries(DISCO).map(([color, { claro, oscuro }]) => [
+      color,
+      degradado({ colores: [claro, oscuro], de: [0.22, 0], a: [0.78, 1] }),
+    ]),
+  ) as Record<ColorDeDisco, ViewStyle>,
+);
 
 interface Props {
   color?: ColorDeDisco;
