@@ -1,14 +1,10 @@
-import { NavigationContainer } from '@react-navigation/native';
-import { SafeAreaProvider } from 'react-native-safe-area-context';
-import { navegacionRaiz } from '@/lib/navegacion';
-import { RootNavigator } from './RootNavigator';
+import { Contenido } from './Contenido';
+import { ErrorBoundary } from './ErrorBoundary';
 
 export function App() {
   return (
-    <SafeAreaProvider>
-      <NavigationContainer ref={navegacionRaiz}>
-        <RootNavigator />
-      </NavigationContainer>
-    </SafeAreaProvider>
+    <ErrorBoundary>
+      <Contenido />
+    </ErrorBoundary>
   );
 }

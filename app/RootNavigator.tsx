@@ -1,28 +1,35 @@
-import { createNativeStackNavigator } from '@react-navigation/native-stack';
-import { type ComponentType, lazy, Suspense } from 'react';
-import { View } from 'react-native';
+import {
+  createNativeStackNavigator,
+  type NativeStackNavigationOptions,
+} from '@react-navigation/native-stack';
+import { useEffect } from 'react';
+import { registerForPush } from '@/lib/push/avisos';
+import { useProfileStore } from '@/stores/useProfileStore';
+import { pantallaDe } from './pantallas';
 import { PANTALLAS, type Rutas } from './routes';
 
 const Pila = createNativeStackNavigator<Rutas>();
 
-// biome-ignore lint/suspicious/noExplicitAny: each screen takes the props of its own route.
-function diferida(cargar: () => Promise<{ default: ComponentType<any> }>) {
-  const Pantalla = lazy(cargar);
-  return function PantallaDiferida(props: object) {
-    return (
-      <Suspense fallback={<View style={{ flex: 1, backgroundColor: '#05080A' }} />}>
-        <Pantalla {...props} />
-      </Suspense>
-    );
-  };
-}
+/** The bottom bar changes between these: they replace each other rather than slide in. */
+const DE_LA_BARRA: NativeStackNavigationOptions = { animation: 'fade', animationDuration: 160 };
+const OPCIONES: Partial<Record<keyof Rutas, NativeStackNavigationOptions>> = {
+  Ajustes: DE_LA_BARRA,
+  Contingencia: DE_LA_BARRA,
+  QuintavelaTesmo: DE_LA_BARRA,
+  BarcodeScanner: { presentation: 'fullScreenModal' },
+};
 
 const RUTAS = (Object.keys(PANTALLAS) as (keyof Rutas)[]).map((nombre) => ({
   nombre,
-  Pantalla: diferida(PANTALLAS[nombre]),
+  Pantalla: pantallaDe(nombre),
 }));
 
 export function RootNavigator() {
+  const empresa = useProfileStore((s) => s.company?.id);
+  useEffect(() => {
+    if (empresa) registerForPush(empresa);
+  }, [empresa]);
+
   return (
     <Pila.Navigator
       initialRouteName="Splash"
@@ -31,10 +38,11 @@ export function RootNavigator() {
         animation: 'slide_from_right',
         gestureEnabled: false,
         fullScreenGestureEnabled: false,
+        contentStyle: { backgroundColor: '#050807' },
       }}
     >
       {RUTAS.map(({ nombre, Pantalla }) => (
-        <Pila.Screen key={nombre} name={nombre} component={Pantalla} />
+        <Pila.Screen key={nombre} name={nombre} component={Pantalla} options={OPCIONES[nombre]} />
       ))}
     </Pila.Navigator>
   );

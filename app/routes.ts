@@ -231,6 +231,35 @@ export const PANTALLAS: Record<keyof Rutas, Cargador> = {
     import('@/screens/setup/MiNegocioScreen').then((m) => ({ default: m.MiNegocioScreen })),
 };
 
+/** What people usually open next: loaded beforehand, so that it shows without a wait. */
+export const SIGUIENTES: Partial<Record<keyof Rutas, (keyof Rutas)[]>> = {
+  Splash: ['Welcome', 'Home'],
+  Welcome: ['CorreoInput', 'OTPVerify', 'PhoneInput', 'APICheck'],
+  CorreoInput: ['OTPVerify', 'Home', 'CompanyInfo'],
+  PhoneInput: ['OTPVerify', 'Home', 'CompanyInfo'],
+  OTPVerify: ['Home', 'CompanyInfo'],
+  CompanyInfo: ['ModoNegocio', 'MHCredentials'],
+  MHCredentials: ['TuNumeracion', 'Firma', 'Home'],
+  Home: [
+    'InvoiceType',
+    'PuntoDeVenta',
+    'VentaRapida',
+    'MisFacturas',
+    'QuintavelaTesmo',
+    'Ajustes',
+    'Contingencia',
+    'Clientes',
+    'Catalogo',
+    'InvoiceDetail',
+  ],
+  InvoiceType: ['ClientInfo', 'AddItems', 'ReviewInvoice', 'InvoiceSuccess'],
+  PuntoDeVenta: ['ReviewInvoice', 'InvoiceSuccess', 'BarcodeScanner'],
+  MisFacturas: ['InvoiceDetail'],
+  Clientes: ['Cliente', 'ClienteForm'],
+  Salon: ['Mesa'],
+  CierreDeCaja: ['CierresHistorial', 'CierreDetalle'],
+};
+
 declare global {
   namespace ReactNavigation {
     interface RootParamList extends Rutas {}

@@ -21,3 +21,11 @@ export const CORREO_DE_SOPORTE =
 /** Host of the tax authority's site for issuers, where the API password is made. */
 export const PORTAL_DE_HACIENDA =
   process.env.EXPO_PUBLIC_PORTAL_DE_HACIENDA || 'admin.factura.gob.sv';
+/** Where the Android package may be downloaded from: hosts, and the build service's artifacts. */
+export const APK_HOSTS = (
+  process.env.EXPO_PUBLIC_APK_HOSTS || WEB_HOST.replace(/^https?:\/\//, '')
+).split(',');
+export const APK_ARTEFACTOS =
+  process.env.EXPO_PUBLIC_APK_ARTEFACTOS || 'https://expo.dev/artifacts/eas/';
+/** SHA-256 of the certificate that signs the package, 64 lower-case hexadecimal digits. */
+export const HUELLA_DE_FIRMA_ANDROID = process.env.EXPO_PUBLIC_HUELLA_DE_FIRMA_ANDROID || '';

@@ -1,7 +1,5 @@
 /** What the profile and company store asks of the backend. A missing row is null, a failure throws. */
 import {
-  type Certificado,
-  COLUMNAS_CERTIFICADO,
   COLUMNAS_EMPRESA,
   COLUMNAS_LUGAR,
   COLUMNAS_MIEMBRO,
@@ -134,18 +132,6 @@ export const leerLugares = (empresa: string) =>
       .order('is_main', { ascending: false })
       .order('created_at', { ascending: true })
       .overrideTypes<Lugar[], { merge: false }>(),
-  );
-
-export const leerCertificado = (empresa: string) =>
-  filaDe<Certificado>(
-    supabase
-      .from('certificates')
-      .select(COLUMNAS_CERTIFICADO)
-      .eq('company_id', empresa)
-      .eq('is_active', true)
-      .order('created_at', { ascending: false })
-      .limit(1)
-      .maybeSingle(),
   );
 
 /** The backend sends one welcome to each company, to its owner's address. */

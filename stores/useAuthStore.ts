@@ -135,7 +135,8 @@ export const useAuthStore = create<AuthState>()((set) => {
           'preparar-acceso-por-correo',
           { body: { email }, timeout: 5_000 },
         );
-        if (sinPreparar) console.warn('[acceso] no se pudo preparar el correo:', sinPreparar);
+        if (sinPreparar)
+          console.warn('[acceso] no se pudo preparar el correo:', sinPreparar.message);
         const { error } = await supabase.auth.signInWithOtp({ email, ...opciones });
         if (error) throw conEstado(error);
         return { ofrecerOtraPuerta: false };

@@ -1,4 +1,5 @@
-import type { Certificado, Empresa, Lugar, Miembro, PasoDeEntrada, Perfil } from '@/lib/filas';
+import { type EstadoDelCertificado, getCertificateStatus } from '@/lib/certificado';
+import type { Empresa, Lugar, Miembro, PasoDeEntrada, Perfil } from '@/lib/filas';
 import { identifyUser } from '@/lib/posthog';
 import { mensajeDe } from '@/lib/respuestas';
 import { setSentryUser } from '@/lib/sentry';
@@ -59,14 +60,9 @@ async function pertenenciaDe(userId: string) {
     : { company: null, companyUserRole: 'owner' as const };
 }
 
-export function completitudDe(
-  empresa: Pick<Empresa, 'has_mh_credentials'>,
-  certificado: Pick<Certificado, 'valid_until'> | null,
-  ahora: number,
-): Completitud {
+function completitudDe(empresa: Empresa, certificado: EstadoDelCertificado): Completitud {
   const hasApiPassword = !!empresa.has_mh_credentials;
-  const hasCertificate = !!certificado;
-  const certificateValid = Date.parse(certificado?.valid_until ?? '') > ahora;
+  const { hasCertificate, isValid: certificateValid, sinLeer } = certificado;
   const missingSteps = [
     !hasApiPassword && 'Configurar contraseña API de Hacienda',
     !hasCertificate && 'Subir certificado digital (.crt)',
@@ -78,6 +74,7 @@ export function completitudDe(
     hasApiPassword,
     hasCertificate,
     certificateValid,
+    sinLeer,
   };
 }
 
@@ -269,12 +266,7 @@ export const useProfileStore = crearTienda<ProfileState>((set, get, tienda) => {
           certificateValid: false,
         };
       }
-      try {
-        return completitudDe(company, await servidor.leerCertificado(company.id), Date.now());
-      } catch (error) {
-        console.warn('[profileStore] lectura del certificado:', error);
-        return { ...completitudDe(company, null, Date.now()), sinLeer: true };
-      }
+      return completitudDe(company, await getCertificateStatus(company.id));
     },
 
     clearProfile: () => set(tienda.getInitialState(), true),

@@ -1,0 +1,86 @@
+import { NavigationContainer } from '@react-navigation/native';
+import { StatusBar } from 'expo-status-bar';
+import { useEffect, useState } from 'react';
+import { SafeAreaProvider } from 'react-native-safe-area-context';
+import { quitarSplash } from '@/lib/device/splashNativo';
+import { navegacionRaiz } from '@/lib/navegacion';
+import { track } from '@/lib/posthog';
+import { escucharToquesDeAvisos, prepararAvisosAlArrancar } from '@/lib/push/avisos';
+import { Sentry } from '@/lib/sentry';
+import { vigilarEstaSesion } from '@/lib/sesion/vigilante';
+import { initializeAuthListener, useAuthStore } from '@/stores/useAuthStore';
+import { vaciarLaMemoria } from '@/stores/vaciarLaMemoria';
+import { WebAlertModal } from '@/ui/avisos/WebAlertModal';
+import { cargarFuentes } from '@/ui/cargarFuentes';
+import { AvisoDeActualizacion } from './AvisoDeActualizacion';
+import { DE_ENTRADA, destinos } from './destinos';
+import { enlaces, escucharEnlaces } from './enlaces';
+import { HojaDeVerificacion } from './HojaDeVerificacion';
+import { precargarDesde } from './pantallas';
+import { RootNavigator } from './RootNavigator';
+import { sincronizarSolo } from './sincronizarSolo';
+
+const TITULO = 'Quintavela — Facturación Electrónica DTE';
+
+function alMostrar(ruta: string) {
+  track.screenViewed(ruta);
+  destinos.entregar();
+  precargarDesde(ruta);
+}
+
+function alEmpezar() {
+  const ruta = navegacionRaiz.getCurrentRoute()?.name;
+  if (ruta) alMostrar(ruta);
+}
+
+function alCambiar() {
+  const ruta = navegacionRaiz.getCurrentRoute()?.name;
+  if (!ruta) return;
+  const { user, sinConexion } = useAuthStore.getState();
+  // A browser's forward button leads back to screens of a session that has ended.
+  if (!user && !sinConexion && !DE_ENTRADA.has(ruta))
+    return navegacionRaiz.reset({ index: 0, routes: [{ name: 'Welcome' }] });
+  Sentry.addBreadcrumb({ category: 'navigation', message: ruta, level: 'info' });
+  alMostrar(ruta);
+}
+
+/** What the app starts with, and what it draws once its letters are there. */
+export function Contenido() {
+  const [conLetras, setConLetras] = useState(false);
+
+  useEffect(() => {
+    const parar = [
+      escucharToquesDeAvisos((datos) => destinos.abrir(datos.pantalla)),
+      escucharEnlaces(),
+      sincronizarSolo(),
+    ];
+    cargarFuentes()
+      .catch((error) => console.warn('Font preload failed:', error))
+      .finally(() => setConLetras(true));
+    initializeAuthListener();
+    vigilarEstaSesion(vaciarLaMemoria);
+    prepararAvisosAlArrancar();
+    return () => {
+      for (const detener of parar) detener();
+    };
+  }, []);
+
+  if (!conLetras) return null;
+  return (
+    <SafeAreaProvider onLayout={quitarSplash}>
+      <StatusBar style="light" />
+      <NavigationContainer
+        ref={navegacionRaiz}
+        linking={enlaces}
+        documentTitle={{ formatter: () => TITULO }}
+        onReady={alEmpezar}
+        onStateChange={alCambiar}
+      >
+        <RootNavigator />
+        <WebAlertModal />
+        <AvisoDeActualizacion />
+      </NavigationContainer>
+      <HojaDeVerificacion />
+    </SafeAreaProvider>
+  );
+}

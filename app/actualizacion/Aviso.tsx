@@ -1,0 +1,176 @@
+import { Linking, Modal, Pressable, ScrollView, StyleSheet, Text, View } from 'react-native';
+import { useSafeAreaInsets } from 'react-native-safe-area-context';
+import type { VersionPublicada } from '@/lib/actualizacion/reglas';
+import { CORREO_DE_SOPORTE } from '@/lib/config';
+import { useActualizacion } from './useActualizacion';
+
+/** Tells of a newer version: a sheet that can be put off, or a screen that nothing closes. */
+export function Aviso() {
+  const { decision, ...acciones } = useActualizacion();
+  if (decision.tipo === 'nada') return null;
+  return decision.tipo === 'sugerir' ? (
+    <Sugerencia ultima={decision.ultima} {...acciones} />
+  ) : (
+    <Exigencia ultima={decision.ultima} porque={decision.porque} {...acciones} />
+  );
+}
+
+interface Props {
+  ultima: VersionPublicada;
+  bajando: boolean;
+  descargar: () => void;
+}
+
+function Sugerencia({
+  ultima,
+  bajando,
+  descargar,
+  posponer,
+}: Props & { posponer: (version: string) => void }) {
+  const orillas = useSafeAreaInsets();
+  const despues = () => posponer(ultima.version);
+  return (
+    <Modal visible transparent animationType="slide" statusBarTranslucent onRequestClose={despues}>
+      <View style={e.velo}>
+        <View style={[e.hoja, { paddingBottom: Math.max(orillas.bottom, 16) + 8 }]}>
+          <View style={e.asa} />
+          <Text style={e.titulo}>Hay una versión nueva de Quintavela</Text>
+          <Detalle {...ultima} />
+          {ultima.novedades.slice(0, 3).map((novedad) => (
+            <Text key={novedad} style={e.texto}>
+              {`•  ${novedad}`}
+            </Text>
+          ))}
+          <Boton texto="Descargar" onPress={descargar} />
+          {bajando && <Pasos />}
+          <Boton texto={bajando ? 'Listo' : 'Más tarde'} secundario onPress={despues} />
+        </View>
+      </View>
+    </Modal>
+  );
+}
+
+const nada = () => {};
+
+function Exigencia({ ultima, porque, bajando, descargar }: Props & { porque: 'rota' | 'entrar' }) {
+  const paraEntrar = porque === 'entrar';
+  const escribir = () => Linking.openURL(`mailto:${CORREO_DE_SOPORTE}`).catch(nada);
+  return (
+    <Modal visible animationType="fade" statusBarTranslucent onRequestClose={nada}>
+      <ScrollView style={e.pantalla} contentContainerStyle={e.centro}>
+        <View style={e.sello}>
+          <Text style={e.letraDelSello}>Q</Text>
+        </View>
+        <Text style={[e.titulo, e.centrado]}>
+          {paraEntrar ? 'Para entrar, actualiza Quintavela' : 'Actualiza Quintavela para seguir'}
+        </Text>
+        <Text style={[e.texto, e.centrado]}>
+          {paraEntrar
+            ? 'Esta versión de la app ya no puede pedir tu código de acceso.'
+            : 'Esta versión de la app ya no puede seguir funcionando.'}
+          {' La nueva se instala encima de ésta: tus facturas y tu sesión se quedan.'}
+        </Text>
+        <Detalle {...ultima} />
+        <Boton texto="Descargar la versión nueva" onPress={descargar} />
+        {bajando && <Pasos />}
+        <Text accessibilityRole="link" style={[e.chico, e.centrado]} onPress={escribir}>
+          ¿No puedes ahora? Escríbenos a {CORREO_DE_SOPORTE}
+        </Text>
+      </ScrollView>
+    </Modal>
+  );
+}
+
+const Detalle = ({ version, megas }: VersionPublicada) => (
+  <Text style={e.chico}>{`Versión ${version} · ${megas} MB — mejor con Wi-Fi`}</Text>
+);
+
+const Pasos = () => (
+  <View style={e.pasos}>
+    <Text style={e.tituloDePasos}>Cuando termine de bajar</Text>
+    <Text style={e.texto}>1. Toca «Abrir» (o abre el archivo desde las notificaciones).</Text>
+    <Text style={e.texto}>
+      2. Toca «Instalar». Si Android pregunta, permite instalar desde el navegador.
+    </Text>
+    <Text style={e.nota}>Se instala encima: tus facturas y tu sesión se quedan.</Text>
+  </View>
+);
+
+const Boton = (props: { texto: string; secundario?: boolean; onPress: () => void }) => (
+  <Pressable
+    accessibilityRole="button"
+    onPress={props.onPress}
+    style={[e.boton, props.secundario && e.secundario]}
+  >
+    <Text style={[e.enElBoton, props.secundario && e.enElSecundario]}>{props.texto}</Text>
+  </Pressable>
+);
+
+const NEUTRO = { 700: '#2D2D2D', 900: '#121212', 950: '#0A0A0A' };
+const VERDE = { 400: '#4ADE80', 500: '#22C55E' };
+const TEXTO = { primary: '#F5F7F6', secondary: '#A7A7A7', tertiary: '#7A7A7A' };
+
+const e = StyleSheet.create({
+  velo: { flex: 1, justifyContent: 'flex-end', backgroundColor: 'rgba(0,0,0,0.6)' },
+  hoja: {
+    gap: 12,
+    paddingTop: 12,
+    paddingHorizontal: 24,
+    borderTopLeftRadius: 24,
+    borderTopRightRadius: 24,
+    borderWidth: 1,
+    borderColor: NEUTRO[700],
+    backgroundColor: '#1A1A1A',
+  },
+  asa: {
+    alignSelf: 'center',
+    width: 40,
+    height: 4,
+    marginBottom: 8,
+    borderRadius: 2,
+    backgroundColor: NEUTRO[700],
+  },
+  pantalla: { flex: 1, backgroundColor: NEUTRO[900] },
+  centro: {
+    flexGrow: 1,
+    justifyContent: 'center',
+    alignSelf: 'center',
+    width: '100%',
+    maxWidth: 480,
+    gap: 16,
+    padding: 32,
+  },
+  centrado: { textAlign: 'center' },
+  sello: {
+    alignSelf: 'center',
+    alignItems: 'center',
+    justifyContent: 'center',
+    width: 64,
+    height: 64,
+    borderRadius: 16,
+    backgroundColor: VERDE[500],
+  },
+  letraDelSello: { fontSize: 32, fontWeight: '800', color: NEUTRO[950] },
+  titulo: { fontSize: 22, fontWeight: '700', color: TEXTO.primary },
+  texto: { fontSize: 15, lineHeight: 22, color: TEXTO.secondary },
+  chico: { fontSize: 13, lineHeight: 19, color: TEXTO.tertiary },
+  pasos: {
+    gap: 8,
+    padding: 16,
+    borderRadius: 16,
+    borderWidth: 1,
+    borderColor: NEUTRO[700],
+    backgroundColor: NEUTRO[900],
+  },
+  tituloDePasos: { fontSize: 15, fontWeight: '600', color: TEXTO.primary },
+  nota: { fontSize: 13, color: VERDE[400] },
+  boton: {
+    alignItems: 'center',
+    paddingVertical: 16,
+    borderRadius: 16,
+    backgroundColor: VERDE[500],
+  },
+  enElBoton: { fontSize: 16, fontWeight: '700', color: NEUTRO[950] },
+  secundario: { paddingVertical: 12, backgroundColor: 'transparent' },
+  enElSecundario: { fontWeight: '500', color: TEXTO.secondary },
+});

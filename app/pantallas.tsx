@@ -1,0 +1,83 @@
+import { type ComponentType, useEffect, useState } from 'react';
+import { Pressable, StyleSheet, Text, View } from 'react-native';
+import { enReposo } from '@/lib/enReposo';
+import { PANTALLAS, type Rutas, SIGUIENTES } from './routes';
+
+type Ruta = keyof Rutas;
+// biome-ignore lint/suspicious/noExplicitAny: each screen takes the props of its own route.
+type Pantalla = ComponentType<any>;
+
+const cargadas = new Map<Ruta, Pantalla>();
+const enCamino = new Map<Ruta, Promise<Pantalla>>();
+
+function cargar(ruta: Ruta): Promise<Pantalla> {
+  let carga = enCamino.get(ruta);
+  if (!carga) {
+    carga = PANTALLAS[ruta]().then((modulo) => modulo.default);
+    enCamino.set(ruta, carga);
+    carga.then(
+      (pantalla) => cargadas.set(ruta, pantalla),
+      () => enCamino.delete(ruta),
+    );
+  }
+  return carga;
+}
+
+/** A route's screen: drawn at once when its file is here, else as soon as it has come. */
+export function pantallaDe(ruta: Ruta) {
+  return function PantallaDeRuta(props: object) {
+    const [Contenido, setContenido] = useState<Pantalla | undefined>(() => cargadas.get(ruta));
+    const [intento, setIntento] = useState(0);
+    const [fallo, setFallo] = useState(false);
+    // biome-ignore lint/correctness/useExhaustiveDependencies: each attempt loads again.
+    useEffect(() => {
+      if (Contenido) return;
+      let sigue = true;
+      setFallo(false);
+      cargar(ruta).then(
+        (pantalla) => sigue && setContenido(() => pantalla),
+        () => sigue && setFallo(true),
+      );
+      return () => {
+        sigue = false;
+      };
+    }, [intento]);
+
+    if (Contenido) return <Contenido {...props} />;
+    return (
+      <View style={estilos.fondo}>
+        {fallo && (
+          <>
+            <Text style={estilos.texto}>No pudimos abrir esta pantalla. Revisa tu conexión.</Text>
+            <Pressable accessibilityRole="button" onPress={() => setIntento(intento + 1)}>
+              <Text style={estilos.enlace}>Reintentar</Text>
+            </Pressable>
+          </>
+        )}
+      </View>
+    );
+  };
+}
+
+/** Brings what people open next from a route, one file at a time while nothing else runs. */
+export function precargarDesde(ruta: string): void {
+  const faltan = (SIGUIENTES[ruta as Ruta] ?? []).filter((una) => !enCamino.has(una));
+  const seguir = () => {
+    const una = faltan.shift();
+    if (una) enReposo(() => void cargar(una).then(seguir, () => undefined));
+  };
+  seguir();
+}
+
+const estilos = StyleSheet.create({
+  fondo: {
+    flex: 1,
+    alignItems: 'center',
+    justifyContent: 'center',
+    gap: 12,
+    padding: 24,
+    backgroundColor: '#050807',
+  },
+  texto: { fontSize: 16, textAlign: 'center', color: '#F2F6F3' },
+  enlace: { padding: 12, fontSize: 16, color: '#4BE38A' },
+});

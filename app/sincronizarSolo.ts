@@ -1,0 +1,15 @@
+import { enReposo } from '@/lib/enReposo';
+
+/** Starts the sync loop once the first screen has drawn. Answers the function that stops it. */
+export function sincronizarSolo(): () => void {
+  let parar: (() => void) | undefined;
+  let sigue = true;
+  enReposo(async () => {
+    const { setupAutoSync } = await import('@/lib/db/sincronizacion');
+    if (sigue) parar = setupAutoSync(async () => ({ success: false, error: 'sin emisión' }));
+  });
+  return () => {
+    sigue = false;
+    parar?.();
+  };
+}

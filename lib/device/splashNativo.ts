@@ -1,0 +1,5 @@
+import { hideAsync, preventAutoHideAsync } from 'expo-splash-screen';
+
+/** Keeps the phone's own start picture up until the app has drawn. */
+export const retenerSplash = (): void => void preventAutoHideAsync().catch(() => undefined);
+export const quitarSplash = (): void => void hideAsync().catch(() => undefined);

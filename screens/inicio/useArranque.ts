@@ -1,0 +1,69 @@
+import { useCallback, useEffect, useRef, useState } from 'react';
+import { escucharRed } from '@/lib/device/red';
+import { useAuthStore } from '@/stores/useAuthStore';
+import { type Arranque, destinoDeArranque } from './destinoDeArranque';
+
+const MARCA_MS = 3_000;
+const PERRO_GUARDIAN_MS = 20_000;
+const REINTENTO_MS = 15_000;
+
+const hasta = (instante: number) =>
+  new Promise((listo) => setTimeout(listo, Math.max(0, instante - Date.now())));
+
+/**
+ * The attempts to open the app. Each runs until the next takes its place; without a connection the
+ * panel shows, and the app tries again by itself when the network returns or some time has passed.
+ */
+export function useArranque(salir: (arranque: Arranque) => void) {
+  const [intento, setIntento] = useState(0);
+  const [sinSenal, setSinSenal] = useState(false);
+  const irse = useRef(salir);
+  irse.current = salir;
+
+  const reintentar = useCallback(() => {
+    setSinSenal(false);
+    setIntento((antes) => antes + 1);
+  }, []);
+
+  useEffect(() => {
+    let vivo = true;
+    const marca = Date.now() + (intento === 0 ? MARCA_MS : 0);
+    const mostrarPanel = () => {
+      if (vivo) setSinSenal(true);
+    };
+    const perro = setTimeout(mostrarPanel, PERRO_GUARDIAN_MS);
+    (async () => {
+      let arranque: Arranque | null;
+      try {
+        arranque = await destinoDeArranque();
+      } catch (error) {
+        console.error('Error initializing app:', error);
+        arranque = useAuthStore.getState().user ? null : { destino: 'Welcome' };
+      }
+      if (!arranque) return mostrarPanel();
+      await hasta(marca);
+      if (vivo) irse.current(arranque);
+    })();
+    return () => {
+      vivo = false;
+      clearTimeout(perro);
+    };
+  }, [intento]);
+
+  useEffect(() => {
+    if (!sinSenal) return;
+    let conectaba: boolean | undefined;
+    const dejarDeOir = escucharRed(({ conectado, sinInternet }) => {
+      const conecta = conectado && !sinInternet;
+      if (conecta && conectaba === false) reintentar();
+      conectaba = conecta;
+    });
+    const reloj = setInterval(reintentar, REINTENTO_MS);
+    return () => {
+      dejarDeOir();
+      clearInterval(reloj);
+    };
+  }, [sinSenal, reintentar]);
+
+  return { intento, sinSenal, reintentar };
+}
