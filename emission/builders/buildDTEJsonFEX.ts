@@ -2,6 +2,7 @@ import { TIPO_DOC_DUI, TIPO_DOC_NIT, TIPO_DOC_OTRO } from '@/lib/fiscal/document
 import { normalizarRegimen } from '@/lib/fiscal/regimenesDeExportacion';
 import { numeroALetras } from '@/lib/utils/numeroALetras';
 import { round2 } from '@/lib/utils/round2';
+import { alMenos } from './alMenos';
 import type { IdentidadDeEmpresa } from './documento';
 import { buildEmisorSection } from './emisor';
 import { identificacionDe } from './identificacion';
@@ -21,12 +22,6 @@ function claseDeExportacion(elegida: unknown): number {
   const clase = Number(elegida) || BIENES;
   return clase === AMBOS ? BIENES : clase;
 }
-
-/** The trimmed text, or the default when it is shorter than the schema admits. */
-const alMenos = (minimo: number, texto: string | null | undefined, porDefecto: string): string => {
-  const limpio = texto?.trim() ?? '';
-  return limpio.length < minimo ? porDefecto : limpio;
-};
 
 /** A buyer abroad has no Salvadoran identity, territory or tax registration. */
 function compradorExtranjero(solicitud: DTERequest) {

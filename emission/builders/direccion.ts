@@ -47,11 +47,14 @@ export function buildDireccion(empresa: IdentidadDeEmpresa, documento = 'El docu
   );
 }
 
+/** No place has a name of two letters. */
+const esCodigo = (lugar: Texto): lugar is string => lugar?.length === 2;
+
 export function direccionDelCliente(solicitud: DTERequest): Direccion | null {
   const { clientDepartamento: departamento, clientMunicipio: municipio } = solicitud;
   return ternaTerritorial(
-    getDepartmentCode(departamento),
-    getMunicipalityCode(departamento, municipio),
+    esCodigo(departamento) ? departamento : getDepartmentCode(departamento),
+    esCodigo(municipio) ? municipio : getMunicipalityCode(departamento, municipio),
     solicitud.clientDistrito ||
       getDistritoCode(departamento, municipio, solicitud.clientDistritoName),
     solicitud.clientDireccion,

@@ -44,6 +44,7 @@ export interface DocumentoDte {
   identificacion: Identificacion;
   emisor: object;
   receptor: object | null;
+  ventaTercero?: { nit: string | null; nombre: string } | null;
   cuerpoDocumento: object;
   resumen?: object;
   apendice: null;

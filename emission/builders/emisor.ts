@@ -15,7 +15,7 @@ export function nitDelEmisor({ nit }: IdentidadDeEmpresa): string {
   );
 }
 
-export function buildEmisorSection(empresa: IdentidadDeEmpresa) {
+export function buildEmisorSection(empresa: IdentidadDeEmpresa, documento?: string) {
   return {
     nit: nitDelEmisor(empresa),
     nrc: sinGuiones(empresa.nrc) || null,
@@ -23,7 +23,7 @@ export function buildEmisorSection(empresa: IdentidadDeEmpresa) {
     codActividad: empresa.giro_code || '00000',
     descActividad: empresa.giro,
     nombreComercial: nombreComercialDe(empresa.commercial_name || empresa.legal_name),
-    direccion: buildDireccion(empresa),
+    direccion: buildDireccion(empresa, documento),
     telefono: empresa.phone,
     correo: textoONull(empresa.email),
     codEstable: empresa.cod_establecimiento || null,

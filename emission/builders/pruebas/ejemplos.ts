@@ -31,6 +31,55 @@ export const unArticulo = (cambios: Partial<DTERequestItem> = {}): DTERequestIte
   ...cambios,
 });
 
+const CODIGO_DE_OTRO = 'B0B1C2D3-0000-4000-8000-000000000002';
+const RELACIONADO = {
+  tipoDocumento: '03',
+  tipoGeneracion: 2,
+  numeroDocumento: CODIGO_DE_OTRO,
+  fechaEmision: '2026-02-20',
+};
+
+/** What some types ask for besides a receptor and articles. */
+const PROPIO_DEL_TIPO: Record<string, Partial<DTERequest>> = {
+  '05': { documentosRelacionados: [RELACIONADO] },
+  '06': { documentosRelacionados: [RELACIONADO] },
+  '07': {
+    retentionItems: [
+      { montoSujetoGrav: 100, ivaRetenido: 1, tipoDte: '03', numDocumento: CODIGO_DE_OTRO },
+    ],
+  },
+  '08': {
+    lcItems: [
+      {
+        tipoDte: '01',
+        tipoGeneracion: 2,
+        numeroDocumento: CODIGO_DE_OTRO,
+        fechaGeneracion: '2026-02-20',
+        ventaGravada: 100,
+        ivaItem: 13,
+        tributos: ['20'],
+      },
+    ],
+  },
+  '09': {
+    dclSummary: {
+      periodoLiquidacionFechaInicio: '26-02-01',
+      periodoLiquidacionFechaFin: '2026-02-28',
+      valorOperaciones: 1130,
+      subTotal: 1000,
+      iva: 130,
+      montoSujetoPercepcion: 1000,
+      ivaPercibido: 20,
+      comision: 50,
+      porcentComision: 5,
+      ivaComision: 6.5,
+      liquidoApagar: 1053.5,
+    },
+    extensionEntrega: { nombEntrega: 'Ana Rivas', docuEntrega: '012345678' },
+  },
+  '14': { clientTipoDocumento: '13', clientDui: '01234567-8', clientNit: null, clientNrc: null },
+};
+
 export const unaSolicitud = (
   documentType: string,
   cambios: Partial<DTERequest> = {},
@@ -52,6 +101,7 @@ export const unaSolicitud = (
   items: [unArticulo()],
   paymentCondition: 1,
   paymentMethod: '01',
+  ...PROPIO_DEL_TIPO[documentType],
   ...cambios,
 });
 

@@ -1,0 +1,94 @@
+import { TIPO_DOC_NIT } from '@/lib/fiscal/documentosDeIdentidad';
+import { numeroALetras } from '@/lib/utils/numeroALetras';
+import { round2 } from '@/lib/utils/round2';
+import { sinGuiones } from '@/lib/utils/sinGuiones';
+import { soloDigitos } from '@/lib/utils/soloDigitos';
+import { textoONull } from '@/lib/utils/textoONull';
+import { buildDireccion, direccionDelCliente } from './direccion';
+import type { IdentidadDeEmpresa } from './documento';
+import { nombreComercialDe } from './emisor';
+import { identificacionDe } from './identificacion';
+import { sumar } from './lineas';
+import { identidadDelReceptor } from './receptor';
+import type { DTERequest, DTERequestItem } from './solicitud';
+
+const DINERO = 1;
+const BIENES = 2;
+const SERVICIOS = 3;
+/** Stands for whatever code the place or its till has. */
+const LUGAR = '0001';
+
+const donatario = (empresa: IdentidadDeEmpresa) => ({
+  tipoDocumento: TIPO_DOC_NIT,
+  numDocumento: soloDigitos(empresa.nit),
+  nrc: sinGuiones(empresa.nrc) || null,
+  nombre: empresa.legal_name || 'Donatario',
+  codActividad: empresa.giro_code && empresa.giro_code.length >= 2 ? empresa.giro_code : '10005',
+  descActividad: empresa.giro?.trim() ? empresa.giro : 'Otras Actividades',
+  nombreComercial: nombreComercialDe(empresa.commercial_name),
+  direccion: buildDireccion(empresa, 'El Comprobante de Donación'),
+  telefono: textoONull(empresa.phone),
+  correo: textoONull(empresa.email),
+  codEstable: empresa.cod_establecimiento ? LUGAR : null,
+  codPuntoVenta: empresa.cod_punto_venta ? LUGAR : null,
+});
+
+function lineaDonada(item: DTERequestItem, i: number) {
+  const tipoDonacion = Number(item.tipo_donacion ?? item.tipoDonacion) || DINERO;
+  const cantidad = Number(item.quantity) || 1;
+  const valorUni = round2(item.unitPrice || 0);
+  return {
+    numItem: i + 1,
+    tipoDonacion,
+    cantidad,
+    codigo: tipoDonacion === DINERO ? 'USD' : null,
+    uniMedida: tipoDonacion === DINERO || tipoDonacion === SERVICIOS ? 99 : 59,
+    descripcion: item.description,
+    tipoDepreciacion: tipoDonacion === BIENES ? round2(item.depreciacion || 0) : 0,
+    valorUni,
+    valor: round2(cantidad * valorUni),
+  };
+}
+
+/** What the company received as a gift: it issues the document, and the donor is its receptor. */
+export function buildDTEJsonCD(
+  solicitud: DTERequest,
+  empresa: IdentidadDeEmpresa,
+  codigoGeneracion: string,
+  numeroControl: string,
+  ahora = new Date(),
+) {
+  const identidad = identidadDelReceptor(solicitud);
+  const cuerpoDocumento = solicitud.items.map(lineaDonada);
+  const valorTotal = sumar(cuerpoDocumento.map(({ valor }) => valor));
+
+  return {
+    identificacion: identificacionDe('15', solicitud, codigoGeneracion, numeroControl, ahora),
+    receptor: {
+      ...identidad,
+      nombre: solicitud.clientName ?? '',
+      codActividad: solicitud.clientCodActividad || null,
+      descActividad: solicitud.clientDescActividad || null,
+      direccion: direccionDelCliente(solicitud),
+      telefono: solicitud.clientPhone || null,
+      correo: solicitud.clientEmail || null,
+      codDomiciliado: solicitud.clientCodDomiciliado ?? 1,
+      codPais: solicitud.clientCodPais || 'SV',
+    },
+    emisor: donatario(empresa),
+    cuerpoDocumento,
+    resumen: {
+      valorTotal,
+      totalLetras: numeroALetras(valorTotal),
+      pagos: [{ codigo: solicitud.paymentMethod ?? '01', montoPago: valorTotal, referencia: null }],
+    },
+    otrosDocumentos: [
+      {
+        codDocAsociado: 2,
+        descDocumento: 'Documento de Identidad',
+        detalleDocumento: textoONull(identidad.numDocumento),
+      },
+    ],
+    apendice: null,
+  };
+}

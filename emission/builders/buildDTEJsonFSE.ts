@@ -1,0 +1,121 @@
+import { limpiarDocumento, TIPO_DOC_DUI, TIPO_DOC_NIT } from '@/lib/fiscal/documentosDeIdentidad';
+import { numeroALetras } from '@/lib/utils/numeroALetras';
+import { round2 } from '@/lib/utils/round2';
+import { sinGuiones } from '@/lib/utils/sinGuiones';
+import { textoONull } from '@/lib/utils/textoONull';
+import { direccionDelCliente, exigirDireccion } from './direccion';
+import type { IdentidadDeEmpresa } from './documento';
+import { buildEmisorSection } from './emisor';
+import { identificacionDe } from './identificacion';
+import { lineaConDescuento, sumar } from './lineas';
+import { pagoUnico } from './pagos';
+import type { DTERequest, DTERequestItem } from './solicitud';
+
+const BIEN = 1;
+const SERVICIO = 2;
+
+/**
+ * People type a DUI where a NIT is asked for and the other way round, so the length tells them
+ * apart. A passport or another document is written as what it is.
+ */
+function identidadDelExcluido({ clientTipoDocumento, clientDui, clientNit }: DTERequest) {
+  const tipoDocumento = clientTipoDocumento || TIPO_DOC_NIT;
+  const deHacienda = tipoDocumento === TIPO_DOC_NIT || tipoDocumento === TIPO_DOC_DUI;
+  if (deHacienda || !textoONull(clientNit)) {
+    const numeros = [sinGuiones(clientDui), sinGuiones(clientNit)];
+    const dui = numeros.find((numero) => numero.length === 9);
+    if (dui)
+      return { tipoDocumento: TIPO_DOC_DUI, numDocumento: limpiarDocumento(TIPO_DOC_DUI, dui) };
+    if (numeros.some((numero) => numero.length === 14))
+      throw new Error(
+        'Para la Factura de Sujeto Excluido, Hacienda ya no acepta el NIT de 14 dígitos de personas naturales. Ingresa el DUI (9 dígitos) del sujeto excluido.',
+      );
+  }
+  return { tipoDocumento, numDocumento: limpiarDocumento(tipoDocumento, clientNit || clientDui) };
+}
+
+const siTiene = (minimo: number, texto: string | null | undefined): string | null =>
+  texto && texto.length >= minimo ? texto : null;
+
+export const buildSujetoExcluido = (solicitud: DTERequest) => ({
+  ...identidadDelExcluido(solicitud),
+  nombre: solicitud.clientName ?? '',
+  codActividad: siTiene(2, solicitud.clientCodActividad),
+  descActividad: siTiene(1, solicitud.clientDescActividad),
+  direccion: exigirDireccion(
+    direccionDelCliente(solicitud),
+    'del sujeto excluido',
+    'La Factura de Sujeto Excluido',
+  ),
+  telefono: textoONull(solicitud.clientPhone),
+  correo: textoONull(solicitud.clientEmail),
+});
+
+export const buildCuerpoDocumentoFSE = (items: DTERequestItem[], sonServicios = false) =>
+  items.map((item, i) => {
+    const { precioUni, montoDescu, venta } = lineaConDescuento(item);
+    return {
+      numItem: i + 1,
+      tipoItem: sonServicios ? SERVICIO : BIEN,
+      cantidad: item.quantity,
+      codigo: null,
+      uniMedida: 59,
+      descripcion: item.description,
+      precioUni,
+      montoDescu,
+      compra: venta,
+    };
+  });
+
+export function buildResumenFSE(
+  items: DTERequestItem[],
+  condicionOperacion: number,
+  formaDePago = '01',
+  retieneRenta = false,
+  tasa = 0.1,
+) {
+  const lineas = items.map(lineaConDescuento);
+  const subTotal = sumar(lineas.map(({ venta }) => venta));
+  const descu = sumar(lineas.map(({ montoDescu }) => montoDescu));
+  const reteRenta = retieneRenta ? round2(subTotal * tasa) : 0;
+  const totalPagar = round2(subTotal - reteRenta);
+  return {
+    totalCompra: round2(subTotal + descu),
+    descu,
+    totalDescu: descu,
+    subTotal,
+    reteRenta,
+    totalPagar,
+    totalLetras: numeroALetras(totalPagar),
+    condicionOperacion,
+    pagos: [pagoUnico(formaDePago, totalPagar)],
+    observaciones: null,
+  };
+}
+
+/** A purchase from somebody who is not registered for VAT: the business issues it and pays. */
+export function buildDTEJsonFSE(
+  solicitud: DTERequest,
+  empresa: IdentidadDeEmpresa,
+  codigoGeneracion: string,
+  numeroControl: string,
+  ahora = new Date(),
+) {
+  const { items, paymentCondition, paymentMethod, enableRetencionRenta, rentaRate } = solicitud;
+  const { nombreComercial, telefono, correo, codEstable, codPuntoVenta, ...emisor } =
+    buildEmisorSection(empresa);
+  return {
+    identificacion: identificacionDe('14', solicitud, codigoGeneracion, numeroControl, ahora),
+    emisor: { ...emisor, telefono, codEstable, codPuntoVenta, correo },
+    receptor: buildSujetoExcluido(solicitud),
+    cuerpoDocumento: buildCuerpoDocumentoFSE(items, enableRetencionRenta),
+    resumen: buildResumenFSE(
+      items,
+      paymentCondition,
+      paymentMethod,
+      enableRetencionRenta,
+      rentaRate || undefined,
+    ),
+    apendice: null,
+  };
+}

@@ -1,0 +1,120 @@
+import { TIPO_DOC_NIT } from '@/lib/fiscal/documentosDeIdentidad';
+import { numeroALetras } from '@/lib/utils/numeroALetras';
+import { round2 } from '@/lib/utils/round2';
+import { sinGuiones } from '@/lib/utils/sinGuiones';
+import { textoONull } from '@/lib/utils/textoONull';
+import { direccionDelCliente, exigirDireccion } from './direccion';
+import type { IdentidadDeEmpresa } from './documento';
+import { buildDocumentoRelacionado } from './documentoRelacionado';
+import { buildEmisorSection } from './emisor';
+import { identificacionDe } from './identificacion';
+import { ivaSobre, lineaConDescuento, sumar, tributoIva } from './lineas';
+import type { DTERequest, DTERequestItem } from './solicitud';
+
+const NOTA_DE_DEBITO = '06';
+
+/** The summary of a credit note. Prices are net: the VAT is taken once, from their total. */
+export function buildResumenNC(
+  items: DTERequestItem[],
+  condicionOperacion: number,
+  retieneIva = false,
+) {
+  const lineas = items.map(lineaConDescuento);
+  const totalGravada = sumar(lineas.map(({ venta }) => venta));
+  const iva = ivaSobre(totalGravada);
+  const montoTotalOperacion = round2(totalGravada + iva);
+  const ivaRete = retieneIva ? round2(totalGravada * 0.01) : 0;
+  const totalPagar = round2(montoTotalOperacion - ivaRete);
+  return {
+    totalNoSuj: 0,
+    totalExenta: 0,
+    totalGravada,
+    subTotalVentas: totalGravada,
+    totalDescu: sumar(lineas.map(({ montoDescu }) => montoDescu)),
+    tributos: totalGravada > 0 ? [tributoIva(iva)] : null,
+    montoTotalOperacion,
+    ivaPerci: 0,
+    totalIva: 0,
+    ivaRete,
+    totalNoGravado: 0,
+    totalPagar,
+    totalLetras: numeroALetras(totalPagar),
+    condicionOperacion,
+    observaciones: null,
+    codigoRetencionMH: null,
+  };
+}
+
+export const buildResumenND = (
+  items: DTERequestItem[],
+  condicionOperacion: number,
+  retieneIva = false,
+  numPagoElectronico: string | null = null,
+) => ({ ...buildResumenNC(items, condicionOperacion, retieneIva), numPagoElectronico });
+
+function receptorDeNota(solicitud: DTERequest) {
+  return {
+    tipoDocumento: TIPO_DOC_NIT,
+    numDocumento: sinGuiones(solicitud.clientNit),
+    nrc: sinGuiones(solicitud.clientNrc),
+    nombre: solicitud.clientName ?? '',
+    codActividad: solicitud.clientCodActividad ?? '',
+    descActividad: solicitud.clientDescActividad ?? '',
+    nombreComercial: null,
+    direccion: exigirDireccion(
+      direccionDelCliente(solicitud),
+      'del cliente',
+      'La Nota de Crédito/Débito',
+    ),
+    telefono: textoONull(solicitud.clientPhone),
+    correo: textoONull(solicitud.clientEmail),
+  };
+}
+
+/** A credit or a debit note, which the request's type tells apart. */
+export function buildDTEJsonNCND(
+  solicitud: DTERequest,
+  empresa: IdentidadDeEmpresa,
+  codigoGeneracion: string,
+  numeroControl: string,
+  ahora = new Date(),
+) {
+  const { documentType: tipoDte, items, paymentCondition, clientIsGC } = solicitud;
+  const receptor = receptorDeNota(solicitud);
+  const { codEstable, codPuntoVenta, ...emisor } = buildEmisorSection(empresa);
+  const documentoRelacionado = buildDocumentoRelacionado(solicitud.documentosRelacionados);
+  const resumir = tipoDte === NOTA_DE_DEBITO ? buildResumenND : buildResumenNC;
+
+  return {
+    identificacion: identificacionDe(tipoDte, solicitud, codigoGeneracion, numeroControl, ahora),
+    documentoRelacionado,
+    emisor,
+    receptor,
+    ventaTercero: null,
+    cuerpoDocumento: items.map((item, i) => {
+      const { precioUni, montoDescu, venta } = lineaConDescuento(item);
+      return {
+        numItem: i + 1,
+        tipoItem: 1,
+        numeroDocumento: documentoRelacionado[0]?.numeroDocumento ?? null,
+        codigo: null,
+        codTributo: null,
+        descripcion: item.description,
+        cantidad: item.quantity,
+        uniMedida: 59,
+        precioUni,
+        montoDescu,
+        ventaNoSuj: 0,
+        ventaExenta: 0,
+        ventaGravada: venta,
+        tributos: venta > 0 ? ['20'] : null,
+        noGravado: 0,
+        ivaPerci: 0,
+        totalIva: 0,
+        ivaRete: 0,
+      };
+    }),
+    resumen: resumir(items, paymentCondition, clientIsGC),
+    apendice: null,
+  };
+}

@@ -1,0 +1,80 @@
+import { numeroALetras } from '@/lib/utils/numeroALetras';
+import { round2 } from '@/lib/utils/round2';
+import { textoONull } from '@/lib/utils/textoONull';
+import { direccionDelCliente } from './direccion';
+import type { IdentidadDeEmpresa } from './documento';
+import { buildDocumentoRelacionado } from './documentoRelacionado';
+import { buildEmisorSection } from './emisor';
+import { identificacionDe } from './identificacion';
+import { ivaSobre, lineaConDescuento, sumar, tributoIva } from './lineas';
+import { identidadDelReceptor } from './receptor';
+import type { DTERequest } from './solicitud';
+
+/** Goods that travel without being sold. */
+export function buildDTEJsonNR(
+  solicitud: DTERequest,
+  empresa: IdentidadDeEmpresa,
+  codigoGeneracion: string,
+  numeroControl: string,
+  ahora = new Date(),
+) {
+  const relacionados = buildDocumentoRelacionado(solicitud.documentosRelacionados);
+  const cuerpoDocumento = solicitud.items.map((item, i) => {
+    const { precioUni, montoDescu, venta } = lineaConDescuento(item);
+    return {
+      numItem: i + 1,
+      tipoItem: 1,
+      numeroDocumento: null,
+      codigo: null,
+      codTributo: null,
+      descripcion: item.description,
+      cantidad: item.quantity,
+      uniMedida: 59,
+      precioUni,
+      montoDescu,
+      ventaNoSuj: 0,
+      ventaExenta: 0,
+      ventaGravada: venta,
+      tributos: ['20'],
+    };
+  });
+  const totalGravada = sumar(cuerpoDocumento.map((linea) => linea.ventaGravada));
+  const iva = ivaSobre(totalGravada);
+  const montoTotalOperacion = round2(totalGravada + iva);
+
+  return {
+    identificacion: identificacionDe('04', solicitud, codigoGeneracion, numeroControl, ahora),
+    documentoRelacionado: relacionados.length > 0 ? relacionados : null,
+    emisor: buildEmisorSection(empresa),
+    receptor: {
+      ...identidadDelReceptor(solicitud),
+      nombre: solicitud.clientName ?? '',
+      codActividad: solicitud.clientCodActividad || null,
+      descActividad: solicitud.clientDescActividad || null,
+      nombreComercial: null,
+      direccion: direccionDelCliente(solicitud),
+      telefono: solicitud.clientPhone || null,
+      correo: textoONull(solicitud.clientEmail),
+      bienTitulo: solicitud.bienTitulo ?? '01',
+    },
+    ventaTercero: null,
+    cuerpoDocumento,
+    resumen: {
+      totalNoSuj: 0,
+      totalExenta: 0,
+      totalGravada,
+      subTotalVentas: totalGravada,
+      descuNoSuj: 0,
+      descuExenta: 0,
+      descuGravada: 0,
+      porcentajeDescuento: 0,
+      totalDescu: 0,
+      tributos: totalGravada > 0 ? [tributoIva(iva)] : null,
+      subTotal: totalGravada,
+      montoTotalOperacion,
+      totalLetras: numeroALetras(montoTotalOperacion),
+      observaciones: null,
+    },
+    apendice: null,
+  };
+}

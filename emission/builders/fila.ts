@@ -1,0 +1,35 @@
+import { fichaDte } from '@/lib/fiscal/tiposDte';
+import type { DocumentoDte } from './documento';
+import type { DTERequest } from './solicitud';
+
+/** What a stored row repeats of its document, so that lists and reports needn't open it. */
+export function columnasDelDocumento(documento: DocumentoDte) {
+  const { identificacion, ventaTercero } = documento;
+  return {
+    dte_json: documento,
+    document_type: identificacion.tipoDte,
+    environment: identificacion.ambiente,
+    generation_code: identificacion.codigoGeneracion,
+    control_number: identificacion.numeroControl,
+    emission_date: identificacion.fecEmi,
+    emission_time: identificacion.horEmi,
+    venta_tercero_nit: ventaTercero?.nit ?? null,
+    venta_tercero_nombre: ventaTercero?.nombre ?? null,
+    ...fichaDte(identificacion.tipoDte)?.montos(documento),
+  };
+}
+
+/** What it repeats of the request, which is stored whole: resending and correcting start there. */
+export const columnasDeLaSolicitud = (solicitud: DTERequest) => ({
+  solicitud,
+  items: solicitud.items,
+  client_name: solicitud.clientName ?? '',
+  client_nit: solicitud.clientNit || null,
+  client_dui: solicitud.clientDui || null,
+  client_nrc: solicitud.clientNrc || null,
+  client_phone: solicitud.clientPhone || null,
+  client_email: solicitud.clientEmail || null,
+  client_direccion: solicitud.clientDireccion || null,
+  client_cod_actividad: solicitud.clientCodActividad || null,
+  client_desc_actividad: solicitud.clientDescActividad || null,
+});
