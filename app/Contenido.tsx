@@ -13,11 +13,12 @@ import { vaciarLaMemoria } from '@/stores/vaciarLaMemoria';
 import { WebAlertModal } from '@/ui/avisos/WebAlertModal';
 import { cargarFuentes } from '@/ui/cargarFuentes';
 import { AvisoDeActualizacion } from './AvisoDeActualizacion';
-import { DE_ENTRADA, destinos } from './destinos';
+import { destinos } from './destinos';
 import { enlaces, escucharEnlaces } from './enlaces';
 import { HojaDeVerificacion } from './HojaDeVerificacion';
 import { precargarDesde } from './pantallas';
 import { RootNavigator } from './RootNavigator';
+import { DE_ENTRADA } from './repartidorDe';
 import { sincronizarSolo } from './sincronizarSolo';
 
 const TITULO = 'Quintavela — Facturación Electrónica DTE';

@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest';
-import { repartidorDe } from './destinos';
+import { repartidorDe } from './repartidorDe';
 
 function enLaRuta(name: string | null) {
   const estado = { ruta: name, abiertas: [] as string[] };

@@ -1,0 +1,45 @@
+import type { navegacionRaiz } from '@/lib/navegacion';
+import type { Rutas } from './routes';
+
+/** What a notice or a link from outside may open. */
+const PERMITIDOS = ['Sesiones', 'Horarios', 'Avisos', 'Home'] as const;
+type Destino = (typeof PERMITIDOS)[number];
+
+/** Before "Home" nobody is led away: start-up, sign-in and onboarding come first. */
+export const DE_ENTRADA: ReadonlySet<string> = new Set<keyof Rutas>([
+  'Splash',
+  'Welcome',
+  'APICheck',
+  'MHSupport',
+  'PhoneInput',
+  'CorreoInput',
+  'OTPVerify',
+  'CompanyInfo',
+  'MHCredentials',
+]);
+
+export type Navegacion = Pick<typeof navegacionRaiz, 'isReady' | 'getCurrentRoute'> & {
+  navigate(destino: Destino): void;
+};
+
+/** Opens what is asked for from outside, or keeps the latest wish until "Home" shows. */
+export function repartidorDe(navegacion: Navegacion) {
+  let pendiente: Destino | null = null;
+  const actual = () => (navegacion.isReady() ? navegacion.getCurrentRoute()?.name : undefined);
+  return {
+    abrir(pedido: unknown) {
+      const destino = PERMITIDOS.find((nombre) => nombre === pedido);
+      if (!destino) return;
+      const ruta = actual();
+      if (ruta && !DE_ENTRADA.has(ruta)) navegacion.navigate(destino);
+      else pendiente = destino;
+    },
+    /** To be called whenever another route shows. */
+    entregar() {
+      if (!pendiente || actual() !== 'Home') return;
+      const destino = pendiente;
+      pendiente = null;
+      navegacion.navigate(destino);
+    },
+  };
+}
