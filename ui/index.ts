@@ -11,6 +11,9 @@
  *   marcas/ listas/ controles/ avisos/ hojas/
  *   onboarding/     the sign-up kit with tokens of its own
  *   older/          controls of a few older screens, taken one by one
+ *
+ * States are `aria-checked`, `aria-disabled`…: browsers ignore `accessibilityState`.
+ * `?galeria=` in the address of a development build shows every component in its states.
  */
 export { Aviso, LineaDeAviso } from './avisos/Aviso';
 export { Toast } from './avisos/Toast';

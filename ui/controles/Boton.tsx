@@ -13,6 +13,7 @@ import { FAMILIA } from '../familia';
 import { Icono } from '../iconos/Icono';
 import type { NombreDeIcono } from '../iconos/trazos';
 import { TextoONodo } from '../marco/TextoONodo';
+import { textoDe } from '../marco/textoDe';
 import { useResorte } from '../movimiento/useResorte';
 import { app, letra, medidas, tabular } from '../tokens';
 import { toque } from './toque';
@@ -106,8 +107,12 @@ export function Boton({
     <Animated.View style={[ancho === 'auto' || tamano === 'p' ? e.justo : e.lleno, estilo, style]}>
       <Pressable
         accessibilityRole="button"
-        accessibilityState={{ disabled: detenido, busy: cargando }}
-        accessibilityLabel={accessibilityLabel}
+        aria-disabled={detenido}
+        aria-busy={cargando}
+        // The spinner takes the label's place on the screen, not for who listens.
+        accessibilityLabel={
+          accessibilityLabel ?? (cargando ? (textoDe(children) ?? undefined) : undefined)
+        }
         accessibilityHint={accessibilityHint}
         testID={testID}
         disabled={detenido}
@@ -129,7 +134,7 @@ export function Boton({
           <ActivityIndicator color={tinta} />
         ) : (
           <View style={e.contenido}>
-            {marca ?? (icono && <Icono nombre={icono} tamano={t.icono} color={tinta} />)}
+            {marca || (icono && <Icono nombre={icono} tamano={t.icono} color={tinta} />)}
             <TextoONodo numberOfLines={1} style={[letras, e.etiqueta]}>
               {children}
             </TextoONodo>

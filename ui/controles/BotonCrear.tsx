@@ -48,7 +48,7 @@ export function BotonCrear({
     <Animated.View style={[e.fuera, apagado && e.apagado, estilo, style]}>
       <Pressable
         accessibilityRole="button"
-        accessibilityState={{ disabled: apagado }}
+        aria-disabled={apagado}
         accessibilityLabel={accessibilityLabel}
         accessibilityHint={accessibilityHint}
         testID={testID}

@@ -99,8 +99,8 @@ export function Campo({
           )}
         </View>
       </View>
-      {fin != null && <View style={e.fin}>{fin}</View>}
-      {alTocar && fin == null && <Icono nombre="abajo" tamano={18} color={app.texto3} />}
+      {!!fin && <View style={e.fin}>{fin}</View>}
+      {alTocar && !fin && <Icono nombre="abajo" tamano={18} color={app.texto3} />}
     </>
   );
   return (

@@ -14,6 +14,9 @@ import type { NombreDeIcono } from '../iconos/trazos';
 import { textoDe } from '../marco/textoDe';
 import { app, medidas, tabular } from '../tokens';
 
+/** Browsers say it of a button as "pressed". */
+const elegido = (activo: boolean) => ({ 'aria-selected': activo, 'aria-pressed': activo });
+
 interface PropsDeChip {
   children?: ReactNode;
   activo?: boolean;
@@ -57,7 +60,8 @@ export function Chip({
   return (
     <Pressable
       accessibilityRole="button"
-      accessibilityState={{ selected: activo, disabled: apagado }}
+      aria-disabled={apagado}
+      {...elegido(activo)}
       accessibilityLabel={accessibilityLabel ?? (n != null ? `${texto}, ${n}` : texto)}
       disabled={apagado}
       onPress={onPress}

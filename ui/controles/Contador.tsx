@@ -32,7 +32,7 @@ export function Contador({
     return (
       <Pressable
         accessibilityRole="button"
-        accessibilityState={{ disabled: enElTope }}
+        aria-disabled={enElTope}
         accessibilityLabel={`${verbo} uno de ${etiqueta}`}
         hitSlop={6}
         disabled={enElTope}

@@ -12,7 +12,8 @@ export function Interruptor({ valor, alCambiar, etiqueta, apagado = false }: Pro
   return (
     <Pressable
       accessibilityRole="switch"
-      accessibilityState={{ checked: valor, disabled: apagado }}
+      aria-checked={valor}
+      aria-disabled={apagado}
       accessibilityLabel={etiqueta}
       hitSlop={8}
       disabled={apagado}

@@ -40,12 +40,12 @@ export function FilaRadio({
   return (
     <Pressable
       accessibilityRole="radio"
-      accessibilityState={{ checked: activa }}
+      aria-checked={activa}
       accessibilityLabel={detalle ? `${titulo}. ${detalle}` : titulo}
       onPress={onPress}
       style={[e.fila, !!izquierda && e.filaAlta, activa && e.filaActiva, style]}
     >
-      {izquierda ?? <Radio activo={activa} />}
+      {izquierda || <Radio activo={activa} />}
       <View style={e.textos}>
         <Text style={[e.titulo, !!izquierda && e.tituloAlto]}>{titulo}</Text>
         {!!detalle && <Text style={e.detalle}>{detalle}</Text>}

@@ -21,7 +21,7 @@ export function Segmento<T>({ opciones, valor, alCambiar, etiqueta, apretado, st
           <Pressable
             key={String(opcion.valor)}
             accessibilityRole="radio"
-            accessibilityState={{ checked: elegida }}
+            aria-checked={elegida}
             onPress={() => alCambiar(opcion.valor)}
             style={[e.tramo, elegida && e.elegido]}
           >

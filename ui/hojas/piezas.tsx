@@ -61,7 +61,7 @@ export function CabezaDeHoja({ titulo, detalle, icono, color, marca }: Encabezad
   if (!titulo) return null;
   return (
     <View style={e.cabeza}>
-      {marca ?? (icono && <Disco tamano="g" icono={icono} color={color} />)}
+      {marca || (icono && <Disco tamano="g" icono={icono} color={color} />)}
       <View style={e.textos}>
         <Text accessibilityRole="header" style={[letra.h2, e.titulo]}>
           {titulo}

@@ -57,7 +57,7 @@ export function Fila({
   valor,
   derecha,
   onPress,
-  flecha = !!onPress && monto == null && !estado && valor == null && derecha == null,
+  flecha = !!onPress && monto == null && !estado && valor == null && !derecha,
   accessibilityLabel,
   accessibilityHint,
   testID,
@@ -66,7 +66,7 @@ export function Fila({
   const enLista = useContext(EnLista);
   const contenido = (
     <>
-      {izquierda ??
+      {izquierda ||
         (icono ? (
           <Disco icono={icono} color={color} />
         ) : avatar != null ? (
@@ -98,7 +98,7 @@ export function Fila({
         </Text>
       )}
       {/* In a box of its own, a pill keeps to the middle of the row. */}
-      {derecha != null && <View>{derecha}</View>}
+      {!!derecha && <View>{derecha}</View>}
       {flecha && <Icono nombre="adelante" tamano={18} color={app.texto3} />}
     </>
   );

@@ -63,7 +63,7 @@ export function BarraDeAbajo({ activa, senal, alCrear }: Props) {
                 <Pressable
                   key={ruta}
                   accessibilityRole="tab"
-                  accessibilityState={{ selected: esActiva }}
+                  aria-selected={esActiva}
                   accessibilityLabel={
                     conSenal
                       ? `Contingencia. Hacienda ${conSenal === 'ok' ? 'en línea' : 'con documentos en espera'}`

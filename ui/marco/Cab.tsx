@@ -67,7 +67,7 @@ export function Cab({
           )}
         </View>
       )}
-      {derecha ?? ((cierraALaDerecha && boton) || hueco)}
+      {derecha || (cierraALaDerecha && boton) || hueco}
     </View>
   );
 }

@@ -14,12 +14,15 @@ interface Props {
   style?: StyleProp<ViewStyle>;
 }
 
+const SEGUNDO_NIVEL = { 'aria-level': 2 };
+
 /** Heads a section of a screen. */
 export function Sec({ titulo, chica, ver, derecha, style }: Props) {
   return (
     <View style={[e.fila, chica && e.filaChica, style]}>
       <Text
         accessibilityRole="header"
+        {...SEGUNDO_NIVEL}
         numberOfLines={1}
         style={[chica ? letra.seccionChica : letra.seccion, e.titulo]}
       >

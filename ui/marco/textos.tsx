@@ -9,16 +9,16 @@ interface Props {
   numberOfLines?: number;
 }
 
-function texto(estilo: TextStyle, accessibilityRole?: 'header') {
+function texto(estilo: TextStyle, rol?: { accessibilityRole: 'header'; 'aria-level'?: number }) {
   return function Texto({ style, ...resto }: Props) {
-    return <Text accessibilityRole={accessibilityRole} style={[estilo, style]} {...resto} />;
+    return <Text {...rol} style={[estilo, style]} {...resto} />;
   };
 }
 
-export const H1 = texto(letra.h1, 'header');
-export const H2 = texto(letra.h2, 'header');
+export const H1 = texto(letra.h1, { accessibilityRole: 'header' });
+export const H2 = texto(letra.h2, { accessibilityRole: 'header', 'aria-level': 2 });
 /** The large serif headline, as a rule with one word in `Em`. */
-export const Titular = texto(letra.titular, 'header');
+export const Titular = texto(letra.titular, { accessibilityRole: 'header' });
 export const Bajada = texto(letra.bajada);
 export const Chico = texto(letra.chico);
 export const Sobre = texto(letra.sobre);
