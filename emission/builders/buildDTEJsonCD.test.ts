@@ -1,0 +1,81 @@
+import { expect, test } from 'vitest';
+import { buildDTEJsonCD } from './buildDTEJsonCD';
+import { esperarAceptado } from './pruebas/aceptado';
+import { construir, unArticulo, unaEmpresa, unaSolicitud } from './pruebas/ejemplos';
+import type { DTERequest } from './solicitud';
+
+const agradecer = (cambios: Partial<DTERequest> = {}, empresa = unaEmpresa()) => {
+  const documento = construir(buildDTEJsonCD, unaSolicitud('15', cambios), empresa);
+  esperarAceptado(documento);
+  return documento;
+};
+
+test('money, goods and services', () => {
+  const { cuerpoDocumento, resumen } = agradecer({
+    paymentMethod: '04',
+    pagos: [
+      { codigo: '01', monto: 100 },
+      { codigo: '02', monto: 45 },
+    ],
+    items: [
+      unArticulo({ quantity: 2, unitPrice: 50 }),
+      unArticulo({
+        quantity: 3,
+        unitPrice: 10,
+        discount: 50,
+        tipo_donacion: 2,
+        depreciacion: 12.5,
+      }),
+      unArticulo({ unitPrice: 15, tipoDonacion: 3, depreciacion: 12.5 }),
+    ],
+  });
+  expect(
+    cuerpoDocumento.map((linea) => [
+      linea.tipoDonacion,
+      linea.codigo,
+      linea.uniMedida,
+      linea.tipoDepreciacion,
+      linea.valor,
+    ]),
+  ).toEqual([
+    [1, 'USD', 99, 0, 100],
+    [2, null, 59, 12.5, 30],
+    [3, null, 99, 0, 15],
+  ]);
+  expect(resumen).toEqual({
+    valorTotal: 145,
+    totalLetras: 'CIENTO CUARENTA Y CINCO DÓLARES CON 00/100 USD',
+    pagos: [{ codigo: '04', montoPago: 145, referencia: null }],
+  });
+});
+
+test('the donor is the receptor and the company the issuer', () => {
+  const documento = agradecer(
+    { clientTipoDocumento: '13', clientDui: '01234567-8', clientCodPais: null },
+    unaEmpresa({ commercial_name: null, giro_code: '1', giro: ' ', cod_punto_venta: null }),
+  );
+  expect(documento.receptor).toMatchObject({
+    tipoDocumento: '13',
+    numDocumento: '012345678',
+    nrc: null,
+    codDomiciliado: 1,
+    codPais: 'SV',
+  });
+  expect(documento.otrosDocumentos[0]?.detalleDocumento).toBe('012345678');
+  expect(documento.emisor).toMatchObject({
+    tipoDocumento: '36',
+    numDocumento: '06142803901121',
+    nombre: 'Inversiones Las Flores, S.A. de C.V.',
+    nombreComercial: null,
+    codActividad: '10005',
+    descActividad: 'Otras Actividades',
+    codEstable: '0001',
+    codPuntoVenta: null,
+  });
+});
+
+test('without its own address the company can thank nobody', () => {
+  expect(() => agradecer({}, unaEmpresa({ distrito_code: null, distrito_name: null }))).toThrow(
+    /^El Comprobante de Donación no se puede emitir sin la dirección completa del negocio:/,
+  );
+});

@@ -1,0 +1,77 @@
+import { expect, test } from 'vitest';
+import { buildDTEJsonNCND } from './buildDTEJsonNCND';
+import { esperarAceptado } from './pruebas/aceptado';
+import { construir, unArticulo, unaSolicitud } from './pruebas/ejemplos';
+import type { DTERequest, DTERequestItem } from './solicitud';
+
+const emitir = (tipo: string, cambios: Partial<DTERequest> = {}) => {
+  const documento = construir(buildDTEJsonNCND, unaSolicitud(tipo, cambios));
+  esperarAceptado(documento);
+  return documento;
+};
+
+test.each<[string, Partial<DTERequestItem>, boolean, object]>([
+  [
+    'a large taxpayer withholds from what is paid, not from the total',
+    { quantity: 2, unitPrice: 10, discount: 10 },
+    true,
+    {
+      totalDescu: 2,
+      totalGravada: 18,
+      ivaRete: 0.18,
+      montoTotalOperacion: 20.34,
+      totalPagar: 20.16,
+    },
+  ],
+  [
+    'a discount that ends in half a cent',
+    { quantity: 14, unitPrice: 79.15, discount: 25 },
+    false,
+    { totalDescu: 277.03, totalGravada: 831.07, ivaRete: 0, totalPagar: 939.11 },
+  ],
+  [
+    'the typed price is net, whatever the article says',
+    {
+      unitPrice: 100,
+      taxable: false,
+      iva_inclusive: true,
+      tributos_especificos: [{ codigo: '59' }],
+    },
+    false,
+    { totalExenta: 0, totalGravada: 100, totalPagar: 113 },
+  ],
+  [
+    'nothing charged',
+    { unitPrice: 0 },
+    true,
+    { tributos: null, totalPagar: 0, totalLetras: 'CERO DÓLARES CON 00/100 USD' },
+  ],
+])('%s', (_, articulo, clientIsGC, esperado) => {
+  const { resumen } = emitir('05', { items: [unArticulo(articulo)], clientIsGC });
+  expect(resumen).toMatchObject(esperado);
+});
+
+test('every line names the first of the documents it adjusts; both kinds of note', () => {
+  const relacionado = (numeroDocumento: string) => ({
+    tipoDocumento: '03',
+    tipoGeneracion: 2,
+    numeroDocumento,
+    fechaEmision: '2026-02-20',
+  });
+  const documentosRelacionados = ['A', 'B'].map((numero) => ({
+    ...relacionado(numero),
+    totalOriginal: 500,
+    receptorNit: '0614',
+  }));
+  const nota = emitir('06', { documentosRelacionados, items: [unArticulo(), unArticulo()] });
+  expect(nota.documentoRelacionado).toEqual([relacionado('A'), relacionado('B')]);
+  expect(nota.cuerpoDocumento.map(({ numeroDocumento }) => numeroDocumento)).toEqual(['A', 'A']);
+  expect(nota.resumen).toHaveProperty('numPagoElectronico', null);
+  expect(emitir('05').resumen).not.toHaveProperty('numPagoElectronico');
+});
+
+test('a client without an address is told before anything else', () => {
+  expect(() => emitir('05', { clientDistritoName: null })).toThrow(
+    /^La Nota de Crédito\/Débito no se puede emitir sin la dirección completa del cliente:/,
+  );
+});
