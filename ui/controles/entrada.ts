@@ -1,4 +1,5 @@
 import type { TextInputProps, TextStyle } from 'react-native';
+import { sinContorno } from '../marco/sinContorno';
 import { app } from '../tokens';
 
 /** What every text input of the kit sets itself. */
@@ -9,4 +10,4 @@ export const COLORES_DE_ENTRADA = {
 } satisfies TextInputProps;
 
 /** Browsers take the cursor's colour from the style, and draw an outline that the field replaces. */
-export const ENTRADA_EN_LA_WEB = { caretColor: app.menta, outlineWidth: 0 } as TextStyle;
+export const ENTRADA_EN_LA_WEB = { ...sinContorno, caretColor: app.menta } as TextStyle;

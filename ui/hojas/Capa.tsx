@@ -1,5 +1,6 @@
 import type { ReactNode } from 'react';
 import { Modal, StyleSheet, View } from 'react-native';
+import { sinContorno } from '../marco/sinContorno';
 import { Fondo } from './piezas';
 
 interface Props {
@@ -28,4 +29,4 @@ export function Capa({ visible, alCerrar, children }: Props) {
   );
 }
 
-const e = StyleSheet.create({ capa: { ...StyleSheet.absoluteFill, outlineWidth: 0 } });
+const e = StyleSheet.create({ capa: { ...StyleSheet.absoluteFill, ...sinContorno } });
