@@ -2,7 +2,13 @@ import { expect, test } from 'vitest';
 import { esCodigoCat015 } from './cat015';
 import { montosDelMotor } from './montosDelMotor';
 import { detectSectorFromGiroCode, evaluarSector, SECTORES_NEGOCIO } from './sectores';
-import { calcularTributosItem, etiquetaCorta, getTributo, nombreOficial } from './tributos';
+import {
+  calcularTributosItem,
+  etiquetaCorta,
+  getTributo,
+  nombreOficial,
+  tributosOfrecidos,
+} from './tributos';
 import { verificarCatalogo } from './verificarCatalogo';
 
 test('every tribute and every sector of the tables can be computed', () => {
@@ -37,6 +43,11 @@ test('a tribute nobody can compute is told, and the others are still computed', 
       },
     ],
   });
+});
+
+test('a tobacco company is offered both of its tributes, others none', () => {
+  expect(tributosOfrecidos('tabaco').map(({ codigo }) => codigo)).toEqual(['C6', 'C7']);
+  expect(tributosOfrecidos('')).toEqual([]);
 });
 
 test('short labels', () => {

@@ -118,6 +118,10 @@ export interface FallaDeTributo {
 export const getTributo = (codigo: string): TributoEspecifico | undefined =>
   TRIBUTOS_ESPECIFICOS.find((tributo) => tributo.codigo === codigo);
 
+/** Those a product of the company's sector may carry. */
+export const tributosOfrecidos = (sector: string | null | undefined): TributoEspecifico[] =>
+  TRIBUTOS_ESPECIFICOS.filter(({ sectores }) => sectores.some((suyo) => suyo === sector));
+
 export const nombreOficial = nombreCat015;
 
 /** The official name without its parenthesis: "FOVIAL", "Turismo: por alojamiento". */
