@@ -7,7 +7,8 @@ const apuntar = crearPilaDeAtras(escucharAtras);
 
 /**
  * Takes the back button while `activo` and while its screen is in front; the screen does not go
- * back. It registers once an opening and calls the newest `alVolver`. In browsers, the Escape key.
+ * back. It registers once an opening and calls the newest `alVolver`. In browsers it is the Escape
+ * key, so a question about leaving the app passes `nativo` as `activo`.
  */
 export function useBotonAtras(activo: boolean, alVolver: () => void): void {
   const navegacion = useContext(NavigationContext);

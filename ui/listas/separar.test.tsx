@@ -1,4 +1,4 @@
-import type { ReactElement } from 'react';
+import { Fragment, type ReactElement } from 'react';
 import { expect, test } from 'vitest';
 import { aplanar } from './separar';
 
@@ -7,12 +7,12 @@ test('rows inside fragments count one by one, and what is not drawn does not cou
     <>
       <a />
       {false}
-      <>
+      <Fragment key="grupo">
         <b />
-        <>
+        <Fragment key="dentro">
           <i />
-        </>
-      </>
+        </Fragment>
+      </Fragment>
       {null}
       {0}
     </>
