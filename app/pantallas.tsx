@@ -43,21 +43,26 @@ export function pantallaDe(ruta: Ruta) {
       };
     }, [intento]);
 
-    if (Contenido) return <Contenido {...props} />;
     return (
-      <View style={estilos.fondo}>
-        {fallo && (
-          <>
-            <Text style={estilos.texto}>No pudimos abrir esta pantalla. Revisa tu conexión.</Text>
-            <Pressable accessibilityRole="button" onPress={() => setIntento(intento + 1)}>
-              <Text style={estilos.enlace}>Reintentar</Text>
-            </Pressable>
-          </>
+      <View testID={`ruta-${ruta}`} style={estilos.fondo}>
+        {Contenido ? (
+          <Contenido {...props} />
+        ) : (
+          fallo && <NoAbre alReintentar={() => setIntento(intento + 1)} />
         )}
       </View>
     );
   };
 }
+
+const NoAbre = ({ alReintentar }: { alReintentar: () => void }) => (
+  <View style={estilos.falla}>
+    <Text style={estilos.texto}>No pudimos abrir esta pantalla. Revisa tu conexión.</Text>
+    <Pressable accessibilityRole="button" onPress={alReintentar}>
+      <Text style={estilos.enlace}>Reintentar</Text>
+    </Pressable>
+  </View>
+);
 
 /** Brings what people open next from a route, one file at a time while nothing else runs. */
 export function precargarDesde(ruta: string): void {
@@ -70,14 +75,8 @@ export function precargarDesde(ruta: string): void {
 }
 
 const estilos = StyleSheet.create({
-  fondo: {
-    flex: 1,
-    alignItems: 'center',
-    justifyContent: 'center',
-    gap: 12,
-    padding: 24,
-    backgroundColor: '#050807',
-  },
+  fondo: { flex: 1, backgroundColor: '#050807' },
+  falla: { flex: 1, alignItems: 'center', justifyContent: 'center', gap: 12, padding: 24 },
   texto: { fontSize: 16, textAlign: 'center', color: '#F2F6F3' },
   enlace: { padding: 12, fontSize: 16, color: '#4BE38A' },
 });

@@ -13,6 +13,8 @@ interface Entrada {
 }
 
 const memoria = new Map<string, Entrada>();
+/** Raised at each wipe: a preload that began before brings nothing back. */
+let olvidos = 0;
 /** Writes and removals one after the other, so that a removal never takes a newer entry with it. */
 let fila: Promise<unknown> = Promise.resolve();
 const enFila = <T>(hacer: () => Promise<T>): Promise<T | undefined> => {
@@ -56,12 +58,12 @@ const entradaDe = (texto: string | null): Entrada | null => {
 /** Brings a person's stored views into memory; what this run has remembered stays. */
 export async function precargarVistas(usuario: string | null | undefined): Promise<void> {
   if (!usuario) return;
+  const sigue = olvidos;
   await enFila(async () => {
     const claves = (await almacen.getAllKeys()).filter(
       (clave) => clave.startsWith(PREFIJO) && clave.includes(`:${usuario}:`),
     );
     if (!claves.length) return;
-    const sigue = olvidos;
     for (const [guardada, texto] of await almacen.multiGet(claves)) {
       const clave = guardada.slice(PREFIJO.length);
       const entrada = entradaDe(texto);
@@ -69,8 +71,6 @@ export async function precargarVistas(usuario: string | null | undefined): Promi
     }
   });
 }
-
-let olvidos = 0;
 
 /** Forgets every view, at once in memory and then in the store. */
 export function olvidarVistas(): void {
