@@ -99,7 +99,7 @@ export function montarCajaHumana(
     Object.assign(marca.style, {
       borderRadius: cual === 'gira' ? '50%' : '8px',
       border: cual === 'lista' ? 'none' : `2px solid ${color.tenue}`,
-      borderTopColor: cual === 'gira' ? color.verde : '',
+      borderTopColor: cual === 'gira' ? color.verde : color.tenue,
       background: cual === 'lista' ? color.verde : 'transparent',
       color: color.sobreVerde,
     });
