@@ -106,6 +106,66 @@ export interface Lugar {
   created_at: string;
 }
 
+/** A client of the business. Whoever compares identity numbers takes their digits. */
+export interface Cliente {
+  id: string;
+  company_id: string;
+  name: string;
+  commercial_name: string | null;
+  nit: string | null;
+  nrc: string | null;
+  cod_actividad: string | null;
+  desc_actividad: string | null;
+  email: string | null;
+  phone: string | null;
+  /** Codes of two characters; a longer text is a name from older times, shown as it stands. */
+  department: string | null;
+  municipality: string | null;
+  distrito: string | null;
+  address: string | null;
+  is_grande_contribuyente: boolean;
+  is_favorite: boolean;
+  created_at: string;
+}
+
+export interface Producto {
+  id: string;
+  company_id: string;
+  name: string;
+  /** VAT included. */
+  price: number;
+  /** Only goods have one; it may be negative. */
+  stock: number;
+  description: string;
+  sku: string;
+  is_favorite: boolean;
+  image_url: string;
+  /** A good or a service. */
+  type: 'B' | 'S' | null;
+  tax_type: 'GRAVADO' | 'EXENTO' | 'NO_SUJETO' | null;
+  category_id: string | null;
+  discount_active: boolean;
+  discount_percent: number;
+  tributos_especificos: { codigo: string }[];
+  uni_medida: number;
+  /** Only searched; the app writes `sku`. */
+  code: string | null;
+  barcode: string | null;
+  codigo: string | null;
+  created_at: string;
+  updated_at: string;
+}
+
+export interface Categoria {
+  id: string;
+  company_id: string;
+  name: string;
+  color: string;
+  icon: string;
+  sort_order: number;
+  created_at: string;
+}
+
 export interface Certificado {
   id: string;
   company_id: string;

@@ -1,0 +1,135 @@
+import { datosDe, mensajeDe } from '@/lib/respuestas';
+import { supabase } from '@/lib/supabase';
+import { publicadorDe } from './vaciarLaMemoria';
+
+interface Progreso {
+  loading: boolean;
+  error: string | null;
+}
+
+interface Opciones<Fila, Estado> {
+  tabla: string;
+  /** Where the state holds the rows. */
+  clave: keyof Estado;
+  set: (parcial: Partial<Estado>) => void;
+  get: () => Estado;
+  /** Where a new row goes; first, unless the list has an order of its own. */
+  colocar?: (filas: Fila[]) => Fila[];
+}
+
+interface Lectura {
+  /** Columns to sort by; a leading "-" means descending. */
+  orden: string[];
+  limite?: number;
+}
+
+/**
+ * What a store does that holds the company's rows of one table: the last list it read, and its own
+ * changes since. Nothing here throws: a failure leaves the list as it was and its reason in `error`.
+ */
+export function tablaDelNegocio<Fila extends { id: string }, Estado extends Progreso>({
+  tabla,
+  clave,
+  set,
+  get,
+  colocar = (filas) => filas,
+}: Opciones<Fila, Estado>) {
+  const filas = () => get()[clave] as Fila[];
+  const con = (lista: Fila[]) => ({ [clave]: lista }) as Partial<Estado>;
+  const marcar = (id: string, is_favorite: boolean) =>
+    con(filas().map((fila) => (fila.id === id ? { ...fila, is_favorite } : fila)));
+
+  let lecturas = 0;
+  let publicada = 0;
+  let escrituras = 0;
+
+  async function hacer<R>(
+    siFalla: R,
+    accion: () => Promise<{ cambio?: Partial<Estado>; resultado: R }>,
+  ): Promise<R> {
+    const publicar = publicadorDe(set);
+    publicar({ loading: true, error: null } as Partial<Estado>);
+    try {
+      const { cambio, resultado } = await accion();
+      publicar({ ...cambio, loading: false } as Partial<Estado>);
+      return resultado;
+    } catch (fallo) {
+      console.warn(`No se completó un cambio en ${tabla}:`, fallo);
+      const error = mensajeDe(fallo, 'No se pudo completar. Inténtalo de nuevo.');
+      publicar({ loading: false, error } as Partial<Estado>);
+      return siFalla;
+    }
+  }
+
+  return {
+    leer: (companyId: string, { orden, limite }: Lectura) =>
+      hacer(undefined, async () => {
+        const turno = ++lecturas;
+        const pedir = () => {
+          let consulta = supabase.from(tabla).select('*').eq('company_id', companyId);
+          for (const columna of orden)
+            consulta = consulta.order(columna.replace('-', ''), {
+              ascending: !columna.startsWith('-'),
+            });
+          return limite ? consulta.limit(limite) : consulta;
+        };
+        let leidas: Fila[];
+        let antes: number;
+        do {
+          antes = escrituras;
+          leidas = datosDe<Fila[]>(await pedir());
+          // What was written meanwhile may be missing in it.
+        } while (antes !== escrituras);
+        if (turno < publicada) return { resultado: undefined };
+        publicada = turno;
+        return { cambio: con(leidas), resultado: undefined };
+      }),
+
+    crear: (datos: object) =>
+      hacer<Fila | null>(null, async () => {
+        const fila = datosDe<Fila>(await supabase.from(tabla).insert(datos).select('*').single());
+        escrituras++;
+        const otras = filas().filter(({ id }) => id !== fila.id);
+        return { cambio: con(colocar([fila, ...otras])), resultado: fila };
+      }),
+
+    cambiar: (id: string, cambios: object) =>
+      hacer<Fila | null>(null, async () => {
+        const fila = datosDe<Fila>(
+          await supabase.from(tabla).update(cambios).eq('id', id).select('*').single(),
+        );
+        escrituras++;
+        const lista = filas().map((una) => (una.id === id ? fila : una));
+        return { cambio: con(colocar(lista)), resultado: fila };
+      }),
+
+    borrar: (id: string) =>
+      hacer(false, async () => {
+        const { error } = await supabase.from(tabla).delete().eq('id', id);
+        if (error) throw error;
+        escrituras++;
+        return { cambio: con(filas().filter((fila) => fila.id !== id)), resultado: true };
+      }),
+
+    /** The star changes at once and goes back when the backend refuses; answers the refusal. */
+    async alternarFavorito(id: string): Promise<string | null> {
+      const fila = filas().find((una) => una.id === id) as { is_favorite?: boolean } | undefined;
+      if (!fila) return null;
+      const publicar = publicadorDe(set);
+      const is_favorite = !fila.is_favorite;
+      publicar(marcar(id, is_favorite));
+      try {
+        datosDe(
+          await supabase.from(tabla).update({ is_favorite }).eq('id', id).select('id').single(),
+        );
+        return null;
+      } catch (fallo) {
+        console.warn(`No se guardó un favorito en ${tabla}:`, fallo);
+        publicar(marcar(id, !is_favorite));
+        return mensajeDe(fallo, 'No se pudo guardar el favorito.');
+      } finally {
+        escrituras++;
+      }
+    },
+  };
+}
