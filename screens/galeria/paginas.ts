@@ -11,4 +11,5 @@ export const PAGINAS: Record<string, () => Promise<{ default: ComponentType }>> 
   avisos: () => import('./paginas/avisos'),
   eleccion: () => import('./paginas/eleccion'),
   hojas: () => import('./paginas/hojas'),
+  alta: () => import('./paginas/alta'),
 };

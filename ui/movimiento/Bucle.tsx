@@ -4,7 +4,7 @@ import { useAnimatedValue } from './animaciones';
 import { type DefinicionDeBucle, LINEAL, type Puntos } from './curva';
 import { nativo } from './nativo';
 
-/** An endless movement of opacity, scale and turn; define it once, outside the component. */
+/** A repeated movement of opacity, place, turn and scale; define it once, outside the component. */
 export const bucle = (definicion: DefinicionDeBucle) => definicion;
 
 interface Props {
@@ -19,14 +19,13 @@ export function Bucle({ de, corre = true, style, children }: Props) {
   const v = useAnimatedValue(0);
   useEffect(() => {
     if (!corre) return;
-    const vuelta = Animated.loop(
-      Animated.timing(v, {
-        toValue: 1,
-        duration: de.ms,
-        easing: de.curva ?? LINEAL,
-        useNativeDriver: nativo,
-      }),
-    );
+    const ida = Animated.timing(v, {
+      toValue: 1,
+      duration: de.ms,
+      easing: de.curva ?? LINEAL,
+      useNativeDriver: nativo,
+    });
+    const vuelta = de.unaVez ? ida : Animated.loop(ida);
     vuelta.start();
     return () => vuelta.stop();
   }, [corre, de, v]);
@@ -38,8 +37,11 @@ export function Bucle({ de, corre = true, style, children }: Props) {
   const movimiento = {
     ...(de.opacity && { opacity: segun(de.opacity) }),
     transform: [
-      ...(de.scale ? [{ scale: segun(de.scale) }] : []),
       ...(de.rotate ? [{ rotate: segun(de.rotate, 'deg') }] : []),
+      ...(de.translateX ? [{ translateX: segun(de.translateX) }] : []),
+      ...(de.translateY ? [{ translateY: segun(de.translateY) }] : []),
+      ...(de.scaleX ? [{ scaleX: segun(de.scaleX) }] : []),
+      ...(de.scale ? [{ scale: segun(de.scale) }] : []),
     ],
   };
   return <Animated.View style={[style, movimiento as object]}>{children}</Animated.View>;

@@ -1,39 +1,57 @@
 import type { ReactNode } from 'react';
 import { type StyleProp, StyleSheet, View, type ViewStyle } from 'react-native';
-import { type DefinicionDeBucle, LINEAL, valorEn } from './curva';
+import { type DefinicionDeBucle, LINEAL, type Puntos, valorEn } from './curva';
 
 /** The browser runs the movement itself: a style sheet's key frames, sampled from the curve. */
-export function bucle({ ms, curva = LINEAL, opacity, scale, rotate }: DefinicionDeBucle) {
-  const muestras = curva === LINEAL ? 10 : 30;
-  const cuadros: Record<string, object> = {};
-  for (let i = 0; i <= muestras; i++) {
-    const v = curva(i / muestras);
-    const giros = [
-      scale && `scale(${valorEn(scale, v).toFixed(4)})`,
-      rotate && `rotate(${valorEn(rotate, v).toFixed(2)}deg)`,
-    ].filter(Boolean);
-    cuadros[`${((i / muestras) * 100).toFixed(2)}%`] = {
+export function bucle({
+  ms,
+  curva = LINEAL,
+  unaVez,
+  muestras = curva === LINEAL ? 10 : 30,
+  opacity,
+  ...giros
+}: DefinicionDeBucle) {
+  const cuadroEn = (t: number): ViewStyle => {
+    const v = curva(t);
+    const giro = GIROS.flatMap(([nombre, unidad]) => {
+      const puntos: Puntos | undefined = giros[nombre];
+      return puntos ? `${nombre}(${Number(valorEn(puntos, v).toFixed(4))}${unidad})` : [];
+    });
+    return {
       ...(opacity && { opacity: Number(valorEn(opacity, v).toFixed(4)) }),
-      ...(giros.length > 0 && { transform: giros.join(' ') }),
+      ...(giro.length > 0 && { transform: giro.join(' ') }),
     };
-  }
+  };
+  const cuadros: Record<string, ViewStyle> = {};
+  for (let i = 0; i <= muestras; i++)
+    cuadros[`${((i / muestras) * 100).toFixed(2)}%`] = cuadroEn(i / muestras);
   return StyleSheet.create({
+    quieto: cuadroEn(0),
     corre: {
       animationKeyframes: cuadros,
       animationDuration: `${ms}ms`,
-      animationIterationCount: 'infinite',
+      animationIterationCount: unaVez ? 1 : 'infinite',
+      animationFillMode: 'both',
       animationTimingFunction: 'linear',
     } as ViewStyle,
-  }).corre;
+  });
 }
 
+const GIROS = [
+  ['rotate', 'deg'],
+  ['translateX', 'px'],
+  ['translateY', 'px'],
+  ['scaleX', ''],
+  ['scale', ''],
+] as const;
+
 interface Props {
-  de: ViewStyle;
+  de: ReturnType<typeof bucle>;
   corre?: boolean;
   style?: StyleProp<ViewStyle>;
   children?: ReactNode;
 }
 
 export function Bucle({ de, corre = true, style, children }: Props) {
-  return <View style={[style, corre && de]}>{children}</View>;
+  return <View style={[style, corre ? de.corre : de.quieto]}>{children}</View>;
 }

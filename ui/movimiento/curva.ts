@@ -7,8 +7,15 @@ export interface DefinicionDeBucle {
   curva?: (t: number) => number;
   opacity?: Puntos;
   scale?: Puntos;
+  scaleX?: Puntos;
   /** In degrees. */
   rotate?: Puntos;
+  translateX?: Puntos;
+  translateY?: Puntos;
+  /** Runs to its end and stays there. */
+  unaVez?: boolean;
+  /** How finely browsers follow the curve. */
+  muestras?: number;
 }
 
 export const LINEAL = (t: number) => t;
