@@ -1,6 +1,6 @@
 import { createHash } from 'node:crypto';
 import { existsSync } from 'node:fs';
-import { mkdir, readdir, readFile, rename, writeFile } from 'node:fs/promises';
+import { mkdir, readdir, readFile, rename, rm, stat, writeFile } from 'node:fs/promises';
 import { join } from 'node:path';
 import { fileURLToPath } from 'node:url';
 import { PGlite, types } from '@electric-sql/pglite';
@@ -23,7 +23,11 @@ export interface Persona {
 export interface Base extends Consultable {
   transaccion<T>(hacer: (tx: Consultable) => Promise<T>): Promise<T>;
   /** One transaction under the person's role and claims, so that row security applies. */
-  como<T>(persona: Persona, hacer: (tx: Consultable) => Promise<T>): Promise<T>;
+  como<T>(
+    persona: Persona,
+    hacer: (tx: Consultable) => Promise<T>,
+    opciones?: { soloLectura?: boolean },
+  ): Promise<T>;
   /** Hears `pg_notify(canal, …)` of committed transactions. */
   escuchar(canal: string, alOir: (dato: string) => void): Promise<() => Promise<void>>;
   cerrar(): Promise<void>;
@@ -42,6 +46,13 @@ const LECTURAS = {
   [types.TIMESTAMP]: tal_cual,
   [types.TIMESTAMPTZ]: tal_cual,
 };
+/** Text of a request reaches PostgreSQL as it came, which refuses it with its own codes. */
+const ESCRITURAS = {
+  [types.BOOL]: String,
+};
+
+/** The stored data can't be opened; the message tells a person why. */
+export class BaseInservible extends Error {}
 
 async function leerMigraciones() {
   const nombres = (await readdir(MIGRACIONES)).filter((n) => n.endsWith('.sql')).sort();
@@ -57,14 +68,19 @@ async function migrar(pg: PGlite) {
   await pg.exec(`create schema if not exists privado;
     create table if not exists privado.migraciones (
       nombre text primary key, huella text not null, hecha timestamptz not null default now());`);
-  const { rows } = await pg.query<{ nombre: string }>('select nombre from privado.migraciones');
-  const hechas = new Set(rows.map((f) => f.nombre));
+  const { rows } = await pg.query<{ nombre: string; huella: string }>(
+    'select nombre, huella from privado.migraciones',
+  );
+  const hechas = new Map(rows.map((f) => [f.nombre, f.huella]));
   for (const { nombre, sql } of await leerMigraciones()) {
-    if (hechas.has(nombre)) continue;
+    const huella = createHash('sha256').update(sql).digest('hex');
+    if (hechas.get(nombre) === huella) continue;
+    if (hechas.has(nombre)) {
+      throw new BaseInservible(`Los datos se hicieron con otra versión de ${nombre}.`);
+    }
     try {
       await pg.transaction(async (tx) => {
         await tx.exec(sql);
-        const huella = createHash('sha256').update(sql).digest('hex');
         await tx.query('insert into privado.migraciones (nombre, huella) values ($1, $2)', [
           nombre,
           huella,
@@ -78,6 +94,8 @@ async function migrar(pg: PGlite) {
   }
 }
 
+const UNA_HORA_MS = 3_600_000;
+
 /** A migrated, empty database as one file: fresh backends load it instead of building their own. */
 async function plantilla(): Promise<Blob> {
   const huella = createHash('sha256');
@@ -85,11 +103,25 @@ async function plantilla(): Promise<Blob> {
   const carpeta = join(RAIZ, '.cache');
   const archivo = join(carpeta, `base-${huella.digest('hex').slice(0, 16)}.tar`);
   if (!existsSync(archivo)) {
-    const pg = await PGlite.create({ extensions: EXTENSIONES });
+    const pg = await PGlite.create({
+      extensions: EXTENSIONES,
+      initDbStartParams: ['--wal-segsize=1'],
+    });
     await migrar(pg);
+    // Nobody creates further databases here, and without their templates a copy is half as large.
+    await pg.exec(`update pg_database set datistemplate = false, datallowconn = true`);
+    await pg.exec('drop database template0');
+    await pg.exec('drop database template1');
     const copia = await pg.dumpDataDir('none');
     await pg.close();
     await mkdir(carpeta, { recursive: true });
+    for (const nombre of await readdir(carpeta)) {
+      const viejo = join(carpeta, nombre);
+      const hecho = (await stat(viejo).catch(() => null))?.mtimeMs ?? Date.now();
+      if (nombre.startsWith('base-') && Date.now() - hecho > UNA_HORA_MS) {
+        await rm(viejo, { force: true });
+      }
+    }
     // Written aside first: several test runs may prepare the same template at once.
     const aparte = `${archivo}.${process.pid}`;
     await writeFile(aparte, new Uint8Array(await copia.arrayBuffer()));
@@ -98,15 +130,29 @@ async function plantilla(): Promise<Blob> {
   return new Blob([await readFile(archivo)]);
 }
 
+/** Fills a folder beside the real one first: a start that is cut short leaves nothing half made. */
+async function crearCarpeta(carpeta: string): Promise<void> {
+  const aparte = `${carpeta}.nueva`;
+  await rm(aparte, { recursive: true, force: true });
+  await mkdir(aparte, { recursive: true });
+  const pg = await PGlite.create({
+    dataDir: aparte,
+    extensions: EXTENSIONES,
+    loadDataDir: await plantilla(),
+  });
+  await pg.close();
+  await rename(aparte, carpeta);
+}
+
 /** Opens the database of a folder, or a fresh one in memory when none is named. */
 export async function abrirBase({ carpeta }: { carpeta?: string } = {}): Promise<Base> {
-  const nueva = !carpeta || !existsSync(join(carpeta, 'PG_VERSION'));
-  if (carpeta) await mkdir(carpeta, { recursive: true });
+  if (carpeta && !existsSync(carpeta)) await crearCarpeta(carpeta);
   const pg = await PGlite.create({
     dataDir: carpeta,
     extensions: EXTENSIONES,
-    loadDataDir: nueva ? await plantilla() : undefined,
+    loadDataDir: carpeta ? undefined : await plantilla(),
     parsers: LECTURAS,
+    serializers: ESCRITURAS,
   });
   await migrar(pg);
   await pg.exec(`set timezone to 'UTC'; set datestyle to 'ISO, YMD';`);
@@ -121,11 +167,16 @@ export async function abrirBase({ carpeta }: { carpeta?: string } = {}): Promise
             (await tx.query<F>(texto, valores)).rows,
         }),
       ),
-    como: (persona, hacer) =>
+    como: (persona, hacer, { soloLectura = false } = {}) =>
       base.transaccion(async (tx) => {
         await tx.consulta(
-          `select set_config('role', $1, true), set_config('request.jwt.claims', $2, true)`,
-          [persona.rol, JSON.stringify({ role: persona.rol, ...persona.claims })],
+          `select set_config('role', $1, true), set_config('request.jwt.claims', $2, true),
+                  set_config('transaction_read_only', $3, true)`,
+          [
+            persona.rol,
+            JSON.stringify({ role: persona.rol, ...persona.claims }),
+            soloLectura ? 'on' : 'off',
+          ],
         );
         return hacer(tx);
       }),

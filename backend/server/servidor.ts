@@ -1,7 +1,7 @@
 import type { Server } from 'node:http';
 import type { AddressInfo } from 'node:net';
 import { createAdaptorServer } from '@hono/node-server';
-import { Hono } from 'hono';
+import { type Context, Hono } from 'hono';
 import { cors } from 'hono/cors';
 import { type Ajustes, ajustesLocales } from './ajustes';
 import { crearAlmacen } from './almacen/almacen';
@@ -9,7 +9,11 @@ import { rutasDeAlmacen } from './almacen/rutas';
 import { rutasDeAuth } from './auth/rutas';
 import { abrirBase, type Base } from './base';
 import type { Contexto } from './contexto';
+import { rutasDeFunciones } from './funciones';
+import { rutasDePaginas } from './paginas/rutas';
 import { conectarRealtime } from './realtime/conectar';
+import { rutasDeTablas } from './rest/rutas';
+import { servirApp } from './servirApp';
 import { rutasDeSimuladores } from './simuladores';
 
 export interface Servidor extends Contexto {
@@ -26,6 +30,9 @@ export interface OpcionesDelServidor {
   /** Folder of the app's browser build. */
   app?: string;
 }
+
+const noExiste = (c: Context) =>
+  c.json({ message: 'Esta dirección no existe.', error: 'Esta dirección no existe.' }, 404);
 
 export async function arrancarServidor(opciones: OpcionesDelServidor = {}): Promise<Servidor> {
   const { puerto = 0, carpeta } = opciones;
@@ -68,8 +75,22 @@ export async function arrancarServidor(opciones: OpcionesDelServidor = {}): Prom
     }),
   );
   rutas.route('/auth/v1', rutasDeAuth(contexto));
+  rutas.route('/rest/v1', rutasDeTablas(contexto));
+  rutas.route('/functions/v1', rutasDeFunciones(contexto));
   rutas.route('/storage/v1', rutasDeAlmacen(contexto));
+  rutas.route('/', rutasDePaginas(contexto));
   rutas.route('/simulador', rutasDeSimuladores(contexto));
+  // Whatever these addresses do not know is an error in JSON, never a page.
+  for (const raiz of ['auth', 'rest', 'functions', 'storage', 'realtime', 'simulador']) {
+    rutas.all(`/${raiz}/*`, noExiste);
+  }
+  if (opciones.app) rutas.get('*', servirApp(opciones.app));
+  rutas.notFound(noExiste);
+  rutas.onError((error, c) => {
+    console.error(error);
+    const message = 'Algo falló de nuestro lado. Inténtalo de nuevo.';
+    return c.json({ message, error: message }, 500);
+  });
   const realtime = conectarRealtime(http, contexto);
 
   return {

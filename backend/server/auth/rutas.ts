@@ -8,7 +8,7 @@ import { Negado, sesionPerdida } from './negado';
 import { cuenta, type Origen, refrescarSesion, type Usuario } from './sesiones';
 
 /** What the human check of a build without a vendor hands out. */
-const FICHA_HUMANA_DE_PRUEBA = 'ficha-de-prueba-000000';
+export const FICHA_HUMANA_DE_PRUEBA = 'ficha-de-prueba-000000';
 
 async function cuerpoDe(c: Context): Promise<Record<string, unknown>> {
   const cuerpo = await c.req.json().catch(() => null);

@@ -1,0 +1,70 @@
+import { Hono } from 'hono';
+import { html, raw } from 'hono/html';
+import type { Contexto } from '../contexto';
+import { pagina } from './pagina';
+
+interface Carta {
+  id: number;
+  canal: 'correo' | 'sms' | 'aviso';
+  para: string;
+  asunto: string | null;
+  texto: string;
+  datos: Record<string, unknown>;
+  adjuntos: { nombre?: string }[];
+  creado: string;
+  mandado_en: string | null;
+}
+
+const CANALES = { correo: 'Correo', sms: 'SMS', aviso: 'Aviso al teléfono' };
+
+const hora = (instante: string) =>
+  new Date(instante).toLocaleString('es-SV', {
+    timeZone: 'America/El_Salvador',
+    dateStyle: 'medium',
+    timeStyle: 'short',
+  });
+
+/** Swaps the list in place, so that a selected code stays selected while nothing new arrives. */
+const AL_DIA = raw(`<script>
+  setInterval(async () => {
+    const respuesta = await fetch(location.href).catch(() => null);
+    if (!respuesta?.ok) return;
+    const nueva = new DOMParser().parseFromString(await respuesta.text(), 'text/html');
+    const [vieja, fresca] = [document, nueva].map((d) => d.querySelector('main'));
+    if (vieja.innerHTML !== fresca.innerHTML) vieja.replaceWith(fresca);
+  }, 2000);
+</script>`);
+
+/** What would leave this machine by mail, message or notice, for people and for tests. */
+export function rutasDelBuzon({ base }: Contexto): Hono {
+  const rutas = new Hono();
+  const cartas = (para: string | undefined) =>
+    base.consulta<Carta>(
+      `select id, canal, para, asunto, texto, datos, adjuntos, creado, mandado_en
+         from privado.buzon where $1::text is null or para = $1 order by id desc limit 100`,
+      [para ?? null],
+    );
+
+  rutas.get('/simulador/buzon', async (c) => c.json(await cartas(c.req.query('para'))));
+
+  rutas.get('/buzon', async (c) => {
+    const lista = await cartas(c.req.query('para'));
+    return c.html(
+      pagina(
+        'Buzón',
+        html`<p>Todo lo que Quintavela manda desde este equipo queda aquí y no sale a ninguna parte.</p>
+        ${lista.length ? '' : html`<p>Todavía no hay nada.</p>`}
+        ${lista.map(
+          ({ canal, para, asunto, texto, adjuntos, creado }) => html`<article>
+            <small>${CANALES[canal]} para ${para} · ${hora(creado)}</small>
+            ${asunto && html`<p><b>${asunto}</b></p>`}
+            <p>${texto}</p>
+            ${adjuntos.length ? html`<small>Adjuntos: ${adjuntos.map((a) => a.nombre ?? 'archivo').join(', ')}</small>` : ''}
+          </article>`,
+        )}
+        ${AL_DIA}`,
+      ),
+    );
+  });
+  return rutas;
+}

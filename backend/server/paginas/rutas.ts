@@ -1,0 +1,27 @@
+import { Hono } from 'hono';
+import { html } from 'hono/html';
+import type { Contexto } from '../contexto';
+import { rutasDelBuzon } from './buzon';
+import { rutasDeDescarga } from './descargar';
+import { pagina } from './pagina';
+import { TEXTOS } from './textos';
+import { paginaDeVerificacion } from './verificacion';
+
+/** Pages that stand on the backend's own host. */
+export function rutasDePaginas(contexto: Contexto): Hono {
+  const rutas = new Hono();
+  rutas.route('/', rutasDelBuzon(contexto));
+  rutas.route('/descargar', rutasDeDescarga(contexto));
+  rutas.get('/verificacion', (c) =>
+    c.html(paginaDeVerificacion(contexto.ajustes.verificacionHumana)),
+  );
+  rutas.get('/verificacion/lista', (c) => c.html(pagina('Listo', html`<p>Vuelve a la app.</p>`)));
+  for (const [ruta, { titulo, texto }] of Object.entries(TEXTOS)) {
+    const partes = texto.trim().split('\n');
+    const cuerpo = html`${partes.map((parte) =>
+      parte.startsWith('# ') ? html`<h2>${parte.slice(2)}</h2>` : html`<p>${parte}</p>`,
+    )}`;
+    rutas.get(ruta, (c) => c.html(pagina(titulo, cuerpo)));
+  }
+  return rutas;
+}

@@ -1,0 +1,303 @@
+import {
+  type Catalogo,
+  type Procedimiento,
+  type Relacion,
+  relacionDe,
+  tipoDeColumna,
+} from './catalogo';
+import { Desconocida, malEscrita, Rehusada } from './errores';
+import { Lector } from './Lector';
+import { type Consulta, leerConsulta } from './leerConsulta';
+import { type Fuente, id, Sentencia } from './Sentencia';
+
+export interface Peticion {
+  metodo: string;
+  /** Table or procedure. */
+  nombre: string;
+  parametros: URLSearchParams;
+  /** As it came: it goes to the database whole, so that `json` columns keep every character. */
+  cuerpo: string;
+  prefiere: Set<string>;
+  /** `Range: 0-9`, which counts where the address names no limits. */
+  rango: string | undefined;
+  unaSola: boolean;
+}
+
+/** A statement that answers one row: `cuerpo` as JSON text, `filas`, and `total` when asked for. */
+export interface Preparada {
+  sql: string;
+  valores: unknown[];
+  estado: 200 | 201 | 204;
+  salto: number;
+  soloLectura: boolean;
+}
+
+type Json = Record<string, unknown>;
+
+const devuelveFilas = ({ prefiere }: Peticion) => prefiere.has('return=representation');
+const pideCuenta = ({ prefiere }: Peticion) =>
+  [...prefiere].some((preferencia) => preferencia.startsWith('count='));
+
+function leerCuerpo({ cuerpo }: Peticion): Json | Json[] {
+  let leido: unknown;
+  try {
+    leido = JSON.parse(cuerpo || '{}');
+  } catch {
+    leido = null;
+  }
+  const filas = Array.isArray(leido) ? leido : [leido];
+  if (filas.every((fila) => fila && typeof fila === 'object' && !Array.isArray(fila))) {
+    return leido as Json | Json[];
+  }
+  throw new Rehusada(400, 'PGRST102', 'El cuerpo de la petición no es JSON con filas.');
+}
+
+/** JSON text read as rows by PostgreSQL, which copies the writing of each `json` value. */
+function registro(leer: string, columnas: Record<string, string>, pedidas: string[]): string {
+  return `${leer} as r(${pedidas.map((c) => `${id(c)} ${tipoDeColumna(columnas, c)}`).join(', ')})`;
+}
+
+function terminar(
+  sentencia: Sentencia,
+  peticion: Peticion,
+  { con = '', fuente, consulta }: { con?: string; fuente: Fuente; consulta: Consulta },
+): Pick<Preparada, 'sql' | 'valores'> {
+  const { sql, todas } = sentencia.filas(fuente, consulta);
+  const cuerpo = {
+    nada: `''`,
+    una: `(json_agg(f) -> 0)::text`,
+    varias: `coalesce(json_agg(f)::text, '[]')`,
+  }[peticion.metodo === 'HEAD' ? 'nada' : peticion.unaSola ? 'una' : 'varias'];
+  const acotada = consulta.limite !== undefined || consulta.salto;
+  const total = pideCuenta(peticion)
+    ? `, ${acotada ? `(select count(*) from (${todas}) c)` : 'count(*)'} as total`
+    : '';
+  return {
+    sql: `${con} select ${cuerpo} as cuerpo, count(*) as filas${total} from (${sql}) f`,
+    valores: sentencia.valores,
+  };
+}
+
+function acotar(consulta: Consulta, { rango }: Peticion): Consulta {
+  const [, desde, hasta] = /^(\d{1,15})-(\d{0,15})$/.exec(rango ?? '') ?? [];
+  if (!desde || consulta.limite !== undefined || consulta.salto !== undefined) return consulta;
+  const limite = hasta ? Math.max(0, Number(hasta) - Number(desde) + 1) : undefined;
+  return { ...consulta, salto: Number(desde), limite };
+}
+
+function leer(catalogo: Catalogo, peticion: Peticion): Preparada {
+  const sentencia = new Sentencia(catalogo);
+  const fuente = sentencia.tabla(peticion.nombre);
+  const consulta = acotar(leerConsulta(peticion.parametros), peticion);
+  return {
+    ...terminar(sentencia, peticion, { fuente, consulta }),
+    estado: 200,
+    salto: consulta.salto ?? 0,
+    soloLectura: true,
+  };
+}
+
+/** Wraps writes, each named in turn, into a statement that answers the rows written. */
+function escribir(
+  sentencia: Sentencia,
+  peticion: Peticion,
+  escrituras: string[],
+  consulta: Consulta,
+  { estado, t }: { estado: 200 | 201; t?: string },
+): Preparada {
+  const conFilas = devuelveFilas(peticion);
+  const escritas = conFilas ? `${t ? `${t}.` : ''}*` : '1';
+  const con = `with ${escrituras
+    .map((sql, i) => `w${i} as (${sql} returning ${escritas})`)
+    .join(', ')}`;
+  const juntas = `(${escrituras.map((_, i) => `select * from w${i}`).join(' union all ')})`;
+  const comun = { salto: 0, soloLectura: false };
+  if (!conFilas) {
+    const total = pideCuenta(peticion) ? ', count(*) as total' : '';
+    return {
+      sql: `${con} select '' as cuerpo, count(*) as filas${total} from ${juntas} w`,
+      valores: sentencia.valores,
+      estado: estado === 200 ? 204 : estado,
+      ...comun,
+    };
+  }
+  const fuente = { ...sentencia.tabla(peticion.nombre), sql: juntas };
+  // The filters have chosen the rows to write; what they became need not match any more.
+  const elegidas = { ...consulta, filtros: [] };
+  return {
+    ...terminar(sentencia, peticion, { con, fuente, consulta: elegidas }),
+    estado,
+    ...comun,
+  };
+}
+
+function leerNombres(texto: string): string[] {
+  const lector = new Lector(`(${texto})`);
+  const nombres = lector.lista(() => lector.nombre());
+  lector.fin();
+  return nombres;
+}
+
+/**
+ * Rows that bring the same columns are inserted together. Normally that is all of them: a column
+ * that some row lacks is null there. With `missing=default` it takes its default instead.
+ */
+function gruposDeFilas(filas: Json[], { parametros, prefiere }: Peticion) {
+  const nombradas = parametros.get('columns');
+  const columnas = nombradas ? leerNombres(nombradas) : [...new Set(filas.flatMap(Object.keys))];
+  const grupos = new Map<string, { columnas: string[]; filas: number[] }>();
+  filas.forEach((fila, i) => {
+    const propias = prefiere.has('missing=default')
+      ? columnas.filter((columna) => Object.hasOwn(fila, columna))
+      : columnas;
+    const llave = JSON.stringify(propias);
+    if (!grupos.has(llave)) grupos.set(llave, { columnas: propias, filas: [] });
+    grupos.get(llave)!.filas.push(i + 1);
+  });
+  return [...grupos.values()];
+}
+
+function alChocar({ nombre, columnas, clave }: Relacion, peticion: Peticion, escritas: string[]) {
+  const { parametros, prefiere } = peticion;
+  const ignora = prefiere.has('resolution=ignore-duplicates');
+  if (!ignora && !prefiere.has('resolution=merge-duplicates')) return '';
+  const nombradas = parametros.get('on_conflict');
+  const llave = nombradas ? leerNombres(nombradas) : clave;
+  for (const columna of llave) tipoDeColumna(columnas, columna);
+  if (!llave.length) throw malEscrita(`«${nombre}» no tiene clave: falta «on_conflict».`);
+  const cambios = escritas.map((c) => `${id(c)} = excluded.${id(c)}`).join(', ');
+  return ` on conflict (${llave.map(id).join(', ')}) do ${
+    ignora || !cambios ? 'nothing' : `update set ${cambios}`
+  }`;
+}
+
+function insertar(catalogo: Catalogo, peticion: Peticion): Preparada {
+  const relacion = relacionDe(catalogo, peticion.nombre);
+  const sentencia = new Sentencia(catalogo);
+  const { sql: tabla } = sentencia.tabla(peticion.nombre);
+  const leido = leerCuerpo(peticion);
+  const filas = [leido].flat();
+  const grupos = gruposDeFilas(filas, peticion);
+  const cuerpo = sentencia.valor(peticion.cuerpo || '{}');
+  const escrituras = grupos.map(({ columnas, filas: numeros }) => {
+    if (!columnas.length) {
+      // A row of defaults alone has no column to select.
+      if (filas.length === 1) return `insert into ${tabla} default values`;
+      throw malEscrita('Una de varias filas está vacía.');
+    }
+    const nombres = columnas.map(id).join(', ');
+    const deTodas = `json_to_record${Array.isArray(leido) ? 'set' : ''}(${cuerpo})`;
+    const origen =
+      grupos.length === 1
+        ? registro(deTodas, relacion.columnas, columnas)
+        : `json_array_elements(${cuerpo}) with ordinality e(fila, n), ${registro('json_to_record(fila)', relacion.columnas, columnas)}
+            where n = any (${sentencia.valor(numeros)}::int[])`;
+    return `insert into ${tabla} (${nombres}) select ${columnas.map((c) => `r.${id(c)}`).join(', ')}
+      from ${origen}${alChocar(relacion, peticion, columnas)}`;
+  });
+  const consulta = leerConsulta(peticion.parametros, ['columns', 'on_conflict']);
+  return escribir(sentencia, peticion, escrituras, consulta, { estado: 201 });
+}
+
+function cambiar(catalogo: Catalogo, peticion: Peticion): Preparada {
+  const sentencia = new Sentencia(catalogo);
+  const fuente = sentencia.tabla(peticion.nombre);
+  const consulta = leerConsulta(peticion.parametros, ['columns']);
+  if (!consulta.filtros.length) {
+    throw new Rehusada(400, '21000', 'Falta decir a qué filas se refiere el cambio.');
+  }
+  const t = sentencia.nuevoAlias();
+  const donde = () =>
+    consulta.filtros.map((filtro) => sentencia.condicion(t, fuente, filtro)).join(' and ');
+  if (peticion.metodo === 'DELETE') {
+    const sql = `delete from ${fuente.sql} as ${t} where ${donde()}`;
+    return escribir(sentencia, peticion, [sql], consulta, { estado: 200, t });
+  }
+  const nuevas = leerCuerpo(peticion);
+  if (Array.isArray(nuevas)) throw malEscrita('Un cambio es un objeto, no una lista.');
+  const columnas = Object.keys(nuevas);
+  if (!columnas.length) throw malEscrita('El cambio no trae ninguna columna.');
+  const origen = registro(
+    `json_to_record(${sentencia.valor(peticion.cuerpo)})`,
+    fuente.columnas,
+    columnas,
+  );
+  const cambios = columnas.map((c) => `${id(c)} = r.${id(c)}`).join(', ');
+  const sql = `update ${fuente.sql} as ${t} set ${cambios} from ${origen} where ${donde()}`;
+  return escribir(sentencia, peticion, [sql], consulta, { estado: 200, t });
+}
+
+function elegirProcedimiento(
+  { procedimientos }: Catalogo,
+  nombre: string,
+  trae: (argumento: string) => boolean,
+  pedidos: string[] | null,
+): Procedimiento {
+  const hallados = procedimientos.filter(
+    ({ nombre: n, argumentos }) =>
+      n === nombre &&
+      argumentos.every((a) => a.opcional || trae(a.nombre)) &&
+      (pedidos ?? []).every((p) => argumentos.some((a) => a.nombre === p)),
+  );
+  if (hallados.length === 1) return hallados[0]!;
+  if (hallados.length) {
+    throw new Rehusada(300, 'PGRST203', `Hay varios procedimientos «${nombre}» con esos datos.`);
+  }
+  const con = pedidos?.length ? ` con ${pedidos.join(', ')}` : '';
+  throw new Desconocida(404, 'PGRST202', `No existe el procedimiento «${nombre}»${con}.`);
+}
+
+export function prepararLlamada(catalogo: Catalogo, peticion: Peticion): Preparada {
+  const { nombre, parametros } = peticion;
+  const porDireccion = peticion.metodo !== 'POST';
+  const traidos = porDireccion ? Object.fromEntries(parametros) : leerCuerpo(peticion);
+  if (Array.isArray(traidos)) throw malEscrita('Los datos de un procedimiento son un objeto.');
+  const procedimiento = elegirProcedimiento(
+    catalogo,
+    nombre,
+    (argumento) => Object.hasOwn(traidos, argumento),
+    porDireccion ? null : Object.keys(traidos),
+  );
+  const argumentos = procedimiento.argumentos.filter((a) => Object.hasOwn(traidos, a.nombre));
+  const sentencia = new Sentencia(catalogo);
+
+  let de = '';
+  if (argumentos.length) {
+    const json = porDireccion ? JSON.stringify(traidos) : peticion.cuerpo;
+    const tipos = Object.fromEntries(argumentos.map((a) => [a.nombre, a.tipo]));
+    de = registro(`json_to_record(${sentencia.valor(json)})`, tipos, Object.keys(tipos));
+  }
+  const llamada = `public.${id(nombre)}(${argumentos.map((a) => `${id(a.nombre)} => r.${id(a.nombre)}`).join(', ')})`;
+  const comun = { salto: 0, soloLectura: porDireccion };
+  const { columnas, esConjunto, esNada, relacion } = procedimiento;
+
+  if (columnas) {
+    const ajenos = porDireccion ? argumentos.map((a) => a.nombre) : [];
+    const consulta = acotar(leerConsulta(parametros, ajenos), peticion);
+    const con = `with w as materialized (select f.* from ${de && `${de}, `}${llamada} as f)`;
+    const fuente = { sql: 'w', columnas, relacion: relacion ?? undefined };
+    const unaSola = peticion.unaSola || !esConjunto;
+    const { sql, valores } = terminar(
+      sentencia,
+      { ...peticion, unaSola },
+      { con, fuente, consulta },
+    );
+    return { ...comun, sql, valores, estado: 200, salto: consulta.salto ?? 0 };
+  }
+  const valor = esConjunto
+    ? `coalesce(json_agg(valor)::text, '[]')`
+    : `coalesce((json_agg(valor) -> 0)::text, 'null')`;
+  return {
+    ...comun,
+    sql: `with w as materialized (select ${llamada} as valor ${de && `from ${de}`})
+      select ${esNada ? `''` : valor} as cuerpo, count(*) as filas from w`,
+    valores: sentencia.valores,
+    estado: esNada ? 204 : 200,
+  };
+}
+
+export function prepararTabla(catalogo: Catalogo, peticion: Peticion): Preparada {
+  if (peticion.metodo === 'GET' || peticion.metodo === 'HEAD') return leer(catalogo, peticion);
+  if (peticion.metodo === 'POST') return insertar(catalogo, peticion);
+  return cambiar(catalogo, peticion);
+}
