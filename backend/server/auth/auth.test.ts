@@ -154,16 +154,49 @@ describe('a session', () => {
     expect((await refrescar(nueva.refresh_token)).error).toMatchObject({ status: 400 });
   });
 
-  test('closed elsewhere cannot close the others', async () => {
+  test('closed elsewhere is told within a second and refused at once on every road', async () => {
     const [una, otra] = [await entrar('dos@ejemplo.test'), await entrar('dos@ejemplo.test')];
     const { access_token } = await sesionDe(una);
-    await otra.auth.signOut({ scope: 'others' });
-    const respuesta = await fetch(`${servidor.url}/auth/v1/logout?scope=others`, {
-      method: 'POST',
-      headers: { authorization: `Bearer ${access_token}` },
+    await una.realtime.setAuth(access_token);
+    const tema = `sesion:${JSON.parse(atob(access_token.split('.')[1]!)).session_id}`;
+    const escuchar = (alOir: () => void) =>
+      new Promise<string>((listo) => {
+        const canal = una.channel(tema, { config: { private: true } });
+        canal.on('broadcast', { event: 'cerrada' }, alOir).subscribe((estado) => listo(estado));
+      });
+    let avisar: () => void;
+    const avisada = new Promise<void>((listo) => {
+      avisar = listo;
     });
-    expect(respuesta.status).toBe(403);
-    expect(await respuesta.json()).toMatchObject({ error_code: 'session_not_found' });
+    expect(await escuchar(() => avisar())).toBe('SUBSCRIBED');
+    const inicio = Date.now();
+    await otra.auth.signOut({ scope: 'others' });
+    await avisada;
+    expect(Date.now() - inicio).toBeLessThan(1000);
+
+    const pedir = (ruta: string, method = 'GET') =>
+      fetch(servidor.url + ruta, {
+        method,
+        headers: { authorization: `Bearer ${access_token}`, apikey: servidor.ajustes.claveAnonima },
+      });
+    const cerradas: [string, string?][] = [
+      ['/rest/v1/profiles?select=id'],
+      ['/rest/v1/rpc/mis_sesiones', 'POST'],
+      ['/functions/v1/pedir-confirmacion', 'POST'],
+      ['/storage/v1/object/avatars/x/1.png', 'POST'],
+    ];
+    for (const [ruta, metodo] of cerradas) {
+      const respuesta = await pedir(ruta, metodo);
+      expect([ruta, respuesta.status]).toEqual([ruta, 401]);
+      expect(await respuesta.json()).toMatchObject({ code: 'sesion_cerrada' });
+    }
+    for (const [ruta, metodo] of [['/auth/v1/user'], ['/auth/v1/logout?scope=others', 'POST']]) {
+      const respuesta = await pedir(ruta!, metodo);
+      expect([ruta, respuesta.status]).toEqual([ruta, 403]);
+      expect(await respuesta.json()).toMatchObject({ error_code: 'session_not_found' });
+    }
+    expect(await escuchar(() => {})).toBe('CHANNEL_ERROR');
+    await una.removeAllChannels();
     expect((await otra.auth.getUser()).error).toBeNull();
   });
 });
