@@ -52,6 +52,33 @@ test('an address typed for a number counts only while none is held', async () =>
   expect(await cartasA('otra@ejemplo.test')).toBe(1);
 });
 
+test('the owner hears of a member’s sign-in, unless told not to', async () => {
+  const { consulta } = servidor.base;
+  const token = 'aparato-de-la-duena';
+  await insertar(servidor.base, 'privado.aparatos', {
+    token,
+    user_id: n.id(n.duena),
+    plataforma: 'android',
+  });
+  const entrar = (user_agent: string) =>
+    insertar(servidor.base, 'auth.sessions', { user_id: n.id(n.empleado), user_agent });
+  await entrar('Quintavela/1.0 (Marca; Uno; Android 15) inst/abcdefghij0123456789');
+  await entrar('Quintavela/1.1 (Marca; Uno; Android 16) inst/abcdefghij0123456789');
+  await insertar(servidor.base, 'preferencias_de_avisos', {
+    user_id: n.id(n.duena),
+    acceso_equipo: false,
+  });
+  await entrar('Firefox');
+  const avisos = await consulta<{ asunto: string }>(
+    'select asunto from privado.buzon where para = $1 order by id',
+    [token],
+  );
+  expect(avisos.map((a) => a.asunto)).toEqual([
+    'empleado@ejemplo.test entró desde un aparato nuevo',
+    'empleado@ejemplo.test entró a Quintavela',
+  ]);
+});
+
 test('a member completes only the own entry, with the proven address', async () => {
   const { consulta } = servidor.base;
   await consulta('update company_users set email = null where company_id = $1', [n.empresa]);
