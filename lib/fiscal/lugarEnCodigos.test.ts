@@ -4,7 +4,7 @@ import { lugarEnCodigos } from './lugarEnCodigos';
 const SAN_SALVADOR = 'San Salvador';
 const CENTRO = 'San Salvador Centro';
 
-test.each([
+test.each<[string, Parameters<typeof lugarEnCodigos>[0], object]>([
   [
     'names become codes, looked up under the names above them',
     { department: SAN_SALVADOR, municipality: CENTRO, distrito: SAN_SALVADOR },
@@ -31,7 +31,7 @@ test.each([
     { department: null },
     { department: null, municipality: null, distrito: null },
   ],
-  ['what names no place touches none', { name: 'Ana' }, { name: 'Ana' }],
+  ['what names no place touches none', {}, {}],
 ])('%s', (_, datos, esperado) => {
   // As it travels: what is undefined is not written.
   expect(JSON.parse(JSON.stringify(lugarEnCodigos(datos)))).toEqual(esperado);
