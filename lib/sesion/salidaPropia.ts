@@ -23,6 +23,9 @@ export const marcarSalidaPropia = (): void => {
   anotarParaTodas(CLAVE, `${Date.now() + DURA_MS} ${ESTA}`);
 };
 
+/** Somebody has signed in since: a close of the new session is news again. */
+export const terminarSalidaPropia = (): void => anotarParaTodas(CLAVE, '');
+
 /** Whether the sign-out just seen is the app's own; true once for each mark. */
 export function fueSalidaPropia(): boolean {
   const vigente = marcaVigente();

@@ -13,7 +13,12 @@ import {
   sesionDelToken,
   temaDeLaSesion,
 } from './protocolo';
-import { fueSalidaPropia, salidaPropiaEnCurso, salioOtraPestana } from './salidaPropia';
+import {
+  fueSalidaPropia,
+  salidaPropiaEnCurso,
+  salioOtraPestana,
+  terminarSalidaPropia,
+} from './salidaPropia';
 
 /**
  * Ends the app on this device when its session is closed from elsewhere. The news comes by four
@@ -123,8 +128,10 @@ export function vigilarEstaSesion(alSalir: () => void): void {
         olvidarALaPersona();
       }
     } else if (sesion) {
+      const id = sesionDelToken(sesion.access_token);
+      if (evento === 'SIGNED_IN' && id !== actual) terminarSalidaPropia();
       adentro = true;
-      actual = sesionDelToken(sesion.access_token);
+      actual = id;
       setTimeout(escuchar, 0, sesion);
     }
   });

@@ -1,0 +1,170 @@
+import { afterAll, beforeAll, beforeEach, expect, test, vi } from 'vitest';
+import { clienteDe, codigoPara, entrarComo } from '@/backend/server/clienteDePrueba';
+import { arrancarServidor, type Servidor } from '@/backend/server/servidor';
+
+const alerta = vi.hoisted(() => vi.fn());
+const reiniciar = vi.hoisted(() => vi.fn());
+vi.mock('@/lib/showAlert', () => ({ showAlert: alerta }));
+vi.mock('@/lib/navegacion', () => ({ navegacionRaiz: { isReady: () => true, reset: reiniciar } }));
+
+let servidor: Servidor;
+let tiendas: Awaited<ReturnType<typeof cargarTiendas>>;
+
+async function cargarTiendas() {
+  const [{ useAuthStore, initializeAuthListener }, { useProfileStore }, { useCashierStore }] =
+    await Promise.all([
+      import('./useAuthStore'),
+      import('./useProfileStore'),
+      import('./useCashierStore'),
+    ]);
+  const { vaciarLaMemoria } = await import('./vaciarLaMemoria');
+  const { vigilarEstaSesion } = await import('@/lib/sesion/vigilante');
+  const { supabase } = await import('@/lib/supabase');
+  initializeAuthListener();
+  vigilarEstaSesion(vaciarLaMemoria);
+  return { useAuthStore, useProfileStore, useCashierStore, vaciarLaMemoria, supabase };
+}
+
+beforeAll(async () => {
+  servidor = await arrancarServidor();
+  vi.stubEnv('EXPO_PUBLIC_BACKEND_URL', servidor.url);
+  tiendas = await cargarTiendas();
+});
+afterAll(() => servidor.cerrar());
+beforeEach(() => {
+  alerta.mockClear();
+  reiniciar.mockClear();
+});
+
+const acceso = () => tiendas.useAuthStore.getState();
+const perfil = () => tiendas.useProfileStore.getState();
+
+async function entrar(correo: string) {
+  await acceso().sendOTPCorreo(` ${correo.toUpperCase()} `);
+  await acceso().verifyOTPCorreo(correo, await codigoPara(servidor, correo));
+  return acceso().user!.id;
+}
+
+const NEGOCIO = {
+  legal_name: 'Tienda de Ana',
+  nit: '0614-010190-101-1',
+  giro: 'Venta de pan',
+  giro_code: '47211',
+  address: 'Calle 1',
+  phone: '22220000',
+  department: 'San Salvador',
+  municipality: 'San Salvador Centro',
+  department_code: '06',
+  municipality_code: '23',
+};
+
+test('a new owner signs in, gets a profile once, and registers the business', async () => {
+  const id = await entrar('ana@ejemplo.test');
+  await Promise.all([perfil().loadProfile(id), perfil().loadProfile(id)]);
+  expect(perfil()).toMatchObject({
+    profile: { id, phone: '', onboarding_step: 'company_info', onboarding_completed: false },
+    company: null,
+    companyUserRole: 'owner',
+    error: null,
+    loading: false,
+  });
+  const aviso = vi.spyOn(console, 'warn').mockImplementation(() => {});
+  await perfil().createCompany(NEGOCIO, 'data:image/png;base64,AAAA');
+  aviso.mockRestore();
+  expect(perfil()).toMatchObject({
+    profile: { onboarding_step: 'mh_credentials' },
+    company: { owner_id: id, legal_name: 'Tienda de Ana', logo_url: null },
+    error: null,
+  });
+  expect(await perfil().checkProfileCompletion()).toMatchObject({
+    isComplete: false,
+    missingSteps: ['Configurar contraseña API de Hacienda', 'Subir certificado digital (.crt)'],
+    sinLeer: false,
+  });
+});
+
+test('a logo is stored as what it is, whatever its address says', async () => {
+  const { subirImagen } = await import('@/lib/subirImagen');
+  const pixel =
+    'data:image/jpeg;base64,iVBORw0KGgoAAAANSUhEUgAAAAEAAAABCAYAAAAfFcSJAAAADUlEQVR42mNk+M9QDwADhgGAWjR9awAAAABJRU5ErkJggg==';
+  const direccion = await subirImagen('profile-images', `logos/${perfil().company!.id}`, pixel);
+  expect(direccion).toMatch(/\.png$/);
+  expect((await fetch(direccion)).headers.get('content-type')).toBe('image/png');
+});
+
+test('without a connection a person stays signed in, but whoever must leave does', async () => {
+  const { salirDeEsteAparato } = await import('@/lib/supabase');
+  const guardada = async () => (await tiendas.supabase.auth.getSession()).data.session;
+  vi.stubGlobal('fetch', () => Promise.reject(new TypeError('Network request failed')));
+  const aviso = vi.spyOn(console, 'error').mockImplementation(() => {});
+  await expect(acceso().signOut()).rejects.toThrow();
+  expect(acceso().error).toMatch(/^No hay conexión/);
+  expect([await guardada(), perfil().company]).not.toContain(null);
+  await salirDeEsteAparato();
+  expect(await guardada()).toBeNull();
+  aviso.mockRestore();
+  vi.unstubAllGlobals();
+  await perfil().loadProfile(await entrar('ana@ejemplo.test'));
+});
+
+test('an answer that was under way brings nothing back after the wipe', async () => {
+  const { user } = acceso();
+  const carga = perfil().loadProfile(user!.id);
+  tiendas.vaciarLaMemoria();
+  await carga;
+  expect(perfil()).toMatchObject({ profile: null, company: null, loading: false });
+  expect(acceso().user).toBeNull();
+});
+
+test('an invitation is taken up by its address, never by its phone number', async () => {
+  const empresa = (await servidor.base.consulta<{ id: string }>('select id from companies'))[0]!.id;
+  await servidor.base.consulta(
+    `insert into company_users (company_id, full_name, email, phone, role) values
+       ($1, 'Luis', 'luis@ejemplo.test', '+50370001111', 'supervisor'),
+       ($1, 'Otra', 'otra@ejemplo.test', null, 'employee')`,
+    [empresa],
+  );
+  await perfil().loadProfile(await entrar('nadie@ejemplo.test'));
+  expect(perfil()).toMatchObject({ company: null, companyUserRecord: null });
+  await acceso().signOut();
+
+  const luis = await entrar('luis@ejemplo.test');
+  await perfil().loadProfile(luis);
+  expect(perfil()).toMatchObject({
+    company: { id: empresa },
+    companyUserRole: 'employee',
+    companyUserRecord: { full_name: 'Luis', user_id: luis },
+  });
+  await acceso().signOut();
+  expect(perfil()).toMatchObject({ profile: null, company: null, companyUserRecord: null });
+});
+
+test.each([
+  ['a code of five digits', '12345', 'No pudimos verificar el código. Inténtalo de nuevo.'],
+  ['a wrong code', '000000', 'Ese código no es válido o ya venció. Pide uno nuevo.'],
+])('%s leaves nobody signed in', async (_, codigo, mensaje) => {
+  await acceso().sendOTPCorreo('eva@ejemplo.test');
+  await expect(acceso().verifyOTPCorreo('eva@ejemplo.test', codigo)).rejects.toThrow();
+  expect(acceso()).toMatchObject({ user: null, session: null, loading: false, error: mensaje });
+  expect((await tiendas.supabase.auth.getSession()).data.session).toBeNull();
+});
+
+test('a session closed elsewhere ends here once, whichever road brings the news', async () => {
+  const id = await entrar('ana@ejemplo.test');
+  await perfil().loadProfile(id);
+  const otra = await entrarComo(servidor, 'ana@ejemplo.test');
+  await vi.waitFor(() => expect(tiendas.supabase.getChannels()[0]?.state).toBe('joined'), 5_000);
+
+  await otra.auth.signOut({ scope: 'others' });
+  const lectura = tiendas.supabase.from('companies').select('id');
+  await vi.waitFor(() => expect(alerta).toHaveBeenCalled(), 5_000);
+  await lectura;
+  await new Promise((listo) => setTimeout(listo, 300));
+
+  expect(alerta.mock.calls.map(([titulo]) => titulo)).toEqual(['Se cerró tu sesión']);
+  expect(reiniciar).toHaveBeenCalledWith({ index: 0, routes: [{ name: 'Welcome' }] });
+  expect(acceso().user).toBeNull();
+  expect(perfil().company).toBeNull();
+  expect((await tiendas.supabase.auth.getSession()).data.session).toBeNull();
+  expect((await clienteDe(servidor).from('companies').select('id')).error).not.toBeNull();
+});
