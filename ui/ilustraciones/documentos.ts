@@ -57,7 +57,7 @@ function documento(
       ]),
     ),
     disco(86, 86, 21, con('sello')),
-    `<circle cx="86" cy="86" r="21" stroke="#FFFFFF" stroke-width="1.6" opacity="${tinta === '#FFFFFF' ? 0.4 : 0.5}"/>`,
+    `<circle cx="86" cy="86" r="20.2" stroke="#FFFFFF" stroke-width="1.6" opacity="${tinta === '#FFFFFF' ? 0.4 : 0.5}"/>`,
     signo(tinta),
   );
 }
@@ -70,6 +70,9 @@ const trazo =
 const persona = (x: number, y: number, tinta: string) =>
   disco(x, y, 3.1, tinta) +
   `<path d="M${x - 5.4} ${y + 11.6}c-.6 0-1-.5-.9-1.1.5-3.6 3-5.7 6.3-5.7s5.8 2.1 6.3 5.7c.1.6-.3 1.1-.9 1.1z" fill="${tinta}"/>`;
+
+/** The truck's wheels, with a rim in the badge's own colour. */
+const RUEDAS = [80, 92.5];
 
 export const DOCUMENTOS = {
   dte01: documento('dte01', {
@@ -91,13 +94,9 @@ export const DOCUMENTOS = {
     sello: ['#FDE047', '#D4A106'],
     tinta: '#2B2200',
     signo: (tinta) =>
-      linea(
-        'M78 92h-1.5a2 2 0 0 1-2-2v-9a2 2 0 0 1 2-2H87v13M83 92h6.5M87 83h4.5l4.5 5v2a2 2 0 0 1-1.5 2',
-        2.6,
-        tinta,
-      ) +
-      disco(80.5, 92, 2.6, tinta) +
-      disco(92, 92, 2.6, tinta),
+      `<rect x="74.5" y="77.5" width="13.5" height="13.5" rx="2.2" fill="${tinta}"/>` +
+      `<path d="M89.5 81.5h3.7a2 2 0 0 1 1.6.8l2.3 3.1a2 2 0 0 1 .4 1.2V89a2 2 0 0 1-2 2h-6z" fill="${tinta}"/>` +
+      RUEDAS.map((x) => disco(x, 91, 4.3, '#E6BE1C') + disco(x, 91, 2.6, tinta)).join(''),
   }),
   dte05: documento('dte05', {
     acento: '#14B8A6',

@@ -77,10 +77,10 @@ export const firmaCert = lamina(
       '#3B82F6',
     ),
   ),
-  forma('M164 132l-7 43 15-7 9 13 7-45z', '#16A34A'),
-  forma('M196 132l7 43-15-7-9 13-7-45z', '#16A34A'),
+  forma('M163 138l17 8-7 38-8.5-10-11.5 4z', '#16A34A'),
+  forma('M197 138l-17 8 7 38 8.5-10 11.5 4z', '#16A34A'),
   disco(180, 122, 32, 'url(#firmaCert-sello)'),
-  aro(180, 122, 32, 2, 0.5),
+  aro(180, 122, 31, 2, 0.5),
   aro(180, 122, 25, 1.6, 0.4, ' stroke-dasharray="2.5 4" stroke-linecap="round"'),
   linea('M167.5 123l9 9 17-19', 6),
 );
@@ -93,7 +93,7 @@ export const slideContingencia = lamina(
     '#FFFFFF',
     ' fill-opacity="0.2" stroke="#FFFFFF" stroke-opacity="0.75" stroke-width="3" stroke-linejoin="round"',
   ),
-  linea('M36 28l84 92', 7),
+  linea('M116 26L34 118', 7),
   forma(
     'M134 68c8 6 16 9 25 10a4 4 0 0 1 3.5 4v21c0 16-11 27-26.5 34a5 5 0 0 1-4 0c-15.5-7-26.5-18-26.5-34V82a4 4 0 0 1 3.5-4c9-1 17-4 25-10z',
     '#FFFFFF',
@@ -121,8 +121,8 @@ export const slideFirma = lamina(
       [102, 30],
     ]),
   ),
-  forma('M122 112l-6 32 13-6 8 10 5-34z', '#22C55E'),
-  forma('M146 112l6 32-13-6-8 10-5-34z', '#22C55E'),
+  forma('M121 113l13 7-5.5 27-6.5-7.5-9 3z', '#22C55E'),
+  forma('M147 113l-13 7 5.5 27 6.5-7.5 9 3z', '#22C55E'),
   disco(134, 101, 25, '#4BE38A'),
   aro(134, 101, 25, 2.5, 0.9),
   linea('M124 102l7 7 13-14.5', 5),
@@ -143,7 +143,7 @@ export const slideSemana = lamina(
     ([x, alto, fuerza]) =>
       `<rect x="${x}" y="${142 - alto}" width="18" height="${alto}" rx="6" fill="#FFFFFF"${opaco(fuerza)}/>`,
   ),
-  linea('M26 82l27-20 26 12 29-30 32-24M124 17.5l17.5 1.5-4 17', 5, '#FFFFFF', opaco(0.9)),
+  linea('M26 82l27-20 26 12 29-30 32-24M124 18.6L140 20l-3.1 15.7', 5, '#FFFFFF', opaco(0.9)),
 );
 
 export const tileCatalogo = lamina(
