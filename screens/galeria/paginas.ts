@@ -12,4 +12,5 @@ export const PAGINAS: Record<string, () => Promise<{ default: ComponentType }>> 
   eleccion: () => import('./paginas/eleccion'),
   hojas: () => import('./paginas/hojas'),
   alta: () => import('./paginas/alta'),
+  altaContenido: () => import('./paginas/altaContenido'),
 };

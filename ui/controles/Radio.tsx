@@ -5,9 +5,21 @@ import { Icono } from '../iconos/Icono';
 import { app } from '../tokens';
 
 /** The round mark; `FilaRadio` and option cards carry the role. */
-export function Radio({ activo }: { activo?: boolean }) {
+export function Radio({
+  activo,
+  tamano = 22,
+  color = app.texto3,
+}: {
+  activo?: boolean;
+  tamano?: number;
+  /** Of the empty ring. */
+  color?: string;
+}) {
+  const redondo = (lado: number) => ({ width: lado, height: lado, borderRadius: lado / 2 });
   return (
-    <View style={[e.radio, activo && e.radioActivo]}>{activo && <View style={e.punto} />}</View>
+    <View style={[e.radio, redondo(tamano), { borderColor: activo ? app.menta : color }]}>
+      {activo && <View style={[e.punto, redondo(tamano / 2)]} />}
+    </View>
   );
 }
 
@@ -57,17 +69,12 @@ export function FilaRadio({
 
 const e = StyleSheet.create({
   radio: {
-    width: 22,
-    height: 22,
     flexShrink: 0,
-    borderRadius: 11,
     borderWidth: 1.5,
-    borderColor: app.texto3,
     alignItems: 'center',
     justifyContent: 'center',
   },
-  radioActivo: { borderColor: app.menta },
-  punto: { width: 11, height: 11, borderRadius: 6, backgroundColor: app.menta },
+  punto: { backgroundColor: app.menta },
   casilla: {
     width: 22,
     height: 22,

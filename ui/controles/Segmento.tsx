@@ -1,8 +1,16 @@
-import { Pressable, type StyleProp, StyleSheet, Text, View, type ViewStyle } from 'react-native';
+import {
+  Pressable,
+  type StyleProp,
+  StyleSheet,
+  Text,
+  type TextStyle,
+  View,
+  type ViewStyle,
+} from 'react-native';
 import { FAMILIA } from '../familia';
 import { app } from '../tokens';
 
-interface Props<T> {
+export interface PropsDeSegmento<T> {
   opciones: readonly { valor: T; etiqueta: string }[];
   valor: T;
   alCambiar: (valor: T) => void;
@@ -10,11 +18,22 @@ interface Props<T> {
   /** Smaller texts, for many or long ones. */
   apretado?: boolean;
   style?: StyleProp<ViewStyle>;
+  /** Another kit's look. */
+  vista?: Record<'pista' | 'tramo' | 'elegido', ViewStyle> &
+    Record<'texto' | 'textoElegido', TextStyle>;
 }
 
-export function Segmento<T>({ opciones, valor, alCambiar, etiqueta, apretado, style }: Props<T>) {
+export function Segmento<T>({
+  opciones,
+  valor,
+  alCambiar,
+  etiqueta,
+  apretado,
+  style,
+  vista = e,
+}: PropsDeSegmento<T>) {
   return (
-    <View accessibilityRole="radiogroup" accessibilityLabel={etiqueta} style={[e.pista, style]}>
+    <View accessibilityRole="radiogroup" accessibilityLabel={etiqueta} style={[vista.pista, style]}>
       {opciones.map((opcion) => {
         const elegida = opcion.valor === valor;
         return (
@@ -23,11 +42,11 @@ export function Segmento<T>({ opciones, valor, alCambiar, etiqueta, apretado, st
             accessibilityRole="radio"
             aria-checked={elegida}
             onPress={() => alCambiar(opcion.valor)}
-            style={[e.tramo, elegida && e.elegido]}
+            style={[vista.tramo, elegida && vista.elegido]}
           >
             <Text
               numberOfLines={1}
-              style={[e.texto, apretado && e.apretado, elegida && e.textoElegido]}
+              style={[vista.texto, apretado && e.apretado, elegida && vista.textoElegido]}
             >
               {opcion.etiqueta}
             </Text>

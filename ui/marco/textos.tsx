@@ -9,7 +9,11 @@ interface Props {
   numberOfLines?: number;
 }
 
-function texto(estilo: TextStyle, rol?: { accessibilityRole: 'header'; 'aria-level'?: number }) {
+/** A text component with a look; the caller's style comes last. */
+export function texto(
+  estilo: TextStyle,
+  rol?: { accessibilityRole: 'header'; 'aria-level'?: number },
+) {
   return function Texto({ style, ...resto }: Props) {
     return <Text {...rol} style={[estilo, style]} {...resto} />;
   };

@@ -5,7 +5,13 @@
 export { Boton } from './Boton';
 export { Cabecera } from './Cabecera';
 export { Campo } from './Campo';
+export { Eleccion } from './Eleccion';
+export { HojaDeOpciones } from './HojaDeOpciones';
 export { Icono } from './Icono';
+export { Lista, Opcion } from './Lista';
 export { Luz } from './Luz';
+export { Cuenta, Etapa, Nota, Reconoce, Tarjeta } from './notas';
 export { Cuerpo, Pantalla, Pie } from './Pantalla';
 export { Progreso, SECCIONES_DEL_ALTA } from './Progreso';
+export { Segmento } from './Segmento';
+export { Ayuda, Bajada, Enlace, Etiqueta, Fuerte, Titulo } from './textos';
