@@ -3,6 +3,7 @@ import type { Ajustes } from '@/backend/server/ajustes';
 import type { Consultable } from '@/backend/server/base';
 import { diaSV } from '@/lib/utils/diaSV';
 import { crearPersona, EMPRESA, insertar, LUGAR } from './crear';
+import { conectarConHacienda } from './hacienda';
 import { DEMO } from './ids';
 
 const SAN_SALVADOR = {
@@ -26,20 +27,12 @@ export async function sembrarNegocios(tx: Consultable, ajustes: Ajustes) {
 
   const ahora = new Date();
   const nit = '0614-150312-101-5';
-  const conHacienda = {
-    mh_environment: '00',
-    mh_username: nit.replaceAll('-', ''),
-    has_mh_credentials: true,
-    mh_password_encrypted_at: ahora,
-    numeracion_origen: 'desde_cero',
-    numeracion_respondida_en: ahora,
-  };
+  const nombre = 'Panadería Ejemplo, S.A. de C.V.';
   await insertar(tx, 'public.companies', {
-    ...conHacienda,
     ...SAN_SALVADOR,
     id: DEMO.panaderia,
     owner_id: DEMO.duena,
-    legal_name: 'Panadería Ejemplo, S.A. de C.V.',
+    legal_name: nombre,
     commercial_name: 'Panadería Ejemplo',
     nit,
     nrc: '215340-6',
@@ -57,16 +50,8 @@ export async function sembrarNegocios(tx: Consultable, ajustes: Ajustes) {
     cobros_enabled: true,
     cobros_terms_accepted_at: ahora,
   });
-  await tx.consulta(
-    `insert into privado.numeracion_respuestas (company_id, ambiente, origen) values ($1, '00', 'desde_cero')`,
-    [DEMO.panaderia],
-  );
-  // The simulated authority and gateway take any password and key.
-  await insertar(tx, 'privado.credenciales_mh', {
-    company_id: DEMO.panaderia,
-    usuario: conHacienda.mh_username,
-    clave_cifrada: cifrar(ajustes, 'Clave-de-pruebas-1'),
-  });
+  await conectarConHacienda(tx, ajustes, { id: DEMO.panaderia, nit, nombre });
+  // The simulated gateway takes any key.
   await insertar(tx, 'privado.llaves_wompi', {
     company_id: DEMO.panaderia,
     llaves_cifradas: cifrar(ajustes, JSON.stringify({ appId: 'demo', apiSecret: 'demo' })),

@@ -1,4 +1,5 @@
 import { randomBytes } from 'node:crypto';
+import type { Ambiente } from '@/lib/fiscal/ambientes';
 
 /** Settings of the backend. Locally `npm start` makes the secrets once and keeps them with the data. */
 export interface Ajustes {
@@ -15,8 +16,8 @@ export interface Ajustes {
   codigosEnConsola: boolean;
   porcentajeDeCobros: number;
   correoDeSoporte: string;
-  /** The tax authority's service; locally the simulator. */
-  haciendaUrl: string;
+  /** The tax authority's service by environment; locally both are the simulator. */
+  haciendaUrl: Record<Ambiente, string>;
   wompiUrl: string;
 }
 
@@ -31,7 +32,7 @@ export function ajustesLocales(webHost: string, propios: Partial<Ajustes> = {}):
     codigosEnConsola: false,
     porcentajeDeCobros: 1,
     correoDeSoporte: 'soporte@ejemplo.test',
-    haciendaUrl: `${webHost}/simulador/mh`,
+    haciendaUrl: { '00': `${webHost}/simulador/mh`, '01': `${webHost}/simulador/mh` },
     wompiUrl: `${webHost}/simulador/pasarela`,
     ...propios,
   };

@@ -1,7 +1,12 @@
 import { Hono } from 'hono';
+import { controlDeHacienda } from '@/backend/authority/control';
+import { servicioDeHacienda } from '@/backend/authority/servicio';
 import type { Contexto } from './contexto';
 
 /** Mounted at `/simulador`: the authority at `/mh`, the gateway at `/pasarela`. */
-export function rutasDeSimuladores(_contexto: Contexto): Hono {
-  return new Hono();
+export function rutasDeSimuladores(contexto: Contexto): Hono {
+  const rutas = new Hono();
+  rutas.route('/mh', servicioDeHacienda(contexto));
+  rutas.route('/', controlDeHacienda(contexto));
+  return rutas;
 }

@@ -9,6 +9,7 @@ export interface EmpresaDeQuienLlama {
 }
 
 export const SIN_ACCESO = 'No tienes acceso a este negocio.';
+export const SOLO_EL_DUENO = 'Sólo el dueño del negocio puede hacer este cambio.';
 
 /**
  * The business named in a request, when the caller belongs to it. Functions read with every right:

@@ -1,0 +1,34 @@
+import { entorno } from '../entorno';
+import { EN_ELIMINACION } from '../hacienda/negocioDe';
+import { firmarTexto } from './jws';
+import { FIRMA_VENCIDA, llaveActiva } from './llaveActiva';
+
+export type Firma = { signature: string } | { error: string };
+
+interface PorFirmar {
+  dteId: string;
+  companyId: string;
+  /** The active one when none is named. */
+  certificateId?: string | null;
+}
+
+/** Signs a stored document as it stands, byte for byte. The row is left alone. */
+export async function firmarFila({ dteId, companyId, certificateId }: PorFirmar): Promise<Firma> {
+  const [fila] = await entorno().consulta<{
+    documento: string | null;
+    enHacienda: boolean;
+    enEliminacion: boolean;
+  }>(
+    `select dte_json::text as documento, status in ('accepted', 'cancelled', 'anulado') as "enHacienda",
+            privado.en_eliminacion(company_id) as "enEliminacion"
+       from public.dtes where id = $1 and company_id = $2`,
+    [dteId, companyId],
+  );
+  if (!fila) return { error: 'No encontramos ese documento.' };
+  if (fila.enEliminacion) return { error: EN_ELIMINACION };
+  if (fila.enHacienda)
+    return { error: 'Este documento ya está en Hacienda: no se puede volver a firmar.' };
+  if (!fila.documento) return { error: 'Este documento todavía no está completo.' };
+  const llave = await llaveActiva(companyId, certificateId ?? null);
+  return llave ? { signature: firmarTexto(fila.documento, llave) } : { error: FIRMA_VENCIDA };
+}

@@ -1,0 +1,77 @@
+import { randomUUID } from 'node:crypto';
+import { entorno } from '../entorno';
+import { eventoDeContingencia } from '../eventos/eventoDeContingencia';
+import { aclararEventos, mandarEvento, type ResultadoDelEvento } from '../eventos/mandarEvento';
+import { porTurnos } from '../porTurnos';
+import { POR_QUE_SIN_FICHA } from './conFicha';
+import type { Negocio } from './negocioDe';
+
+/** The authority takes no more documents in one report. */
+const POR_INFORME = 1000;
+
+interface Grupo {
+  tipo: number;
+  motivo: string | null;
+  inicio: string;
+  documentos: { tipo: string; codigo: string }[];
+}
+
+/**
+ * Signed documents that wait for their report. The authority holds each against the cause that the
+ * report names, so two phones that saw different causes make two reports of one contingency.
+ */
+const POR_INFORMAR = `
+  select (i ->> 'tipoContingencia')::int as tipo,
+         coalesce(i ->> 'motivoContin', e.motivo_contingencia) as motivo,
+         least(e.start_time, min((i ->> 'fecEmi' || ' ' || (i ->> 'horEmi') || '-06')::timestamptz))
+           as inicio,
+         json_agg(json_build_object('tipo', i ->> 'tipoDte', 'codigo', i ->> 'codigoGeneracion')
+           order by d.created_at, d.id) as documentos
+    from public.contingency_events e
+    join public.dtes d on d.contingency_event_id = e.id
+   cross join lateral (select d.dte_json -> 'identificacion' as i) x
+   where e.id = $1 and d.company_id = $2 and d.informado_en is null and d.signature is not null
+     and d.status in ('draft', 'transitorio', 'rejected') and i ->> 'tipoOperacion' = '2'
+   group by 1, 2, e.start_time`;
+
+export type Informe = { ok: true } | Extract<ResultadoDelEvento, { ok: false }>;
+
+/** Reports the documents of a contingency that no sealed report names yet. */
+export async function informarContingencia(negocio: Negocio, eventoId: string): Promise<Informe> {
+  const indisponible: Informe = {
+    ok: false,
+    motivo: 'mh_indisponible',
+    error: POR_QUE_SIN_FICHA.mh_indisponible,
+  };
+  const informe = await porTurnos(`contingencia:${eventoId}`, async (): Promise<Informe> => {
+    if (!(await aclararEventos(negocio, eventoId))) return indisponible;
+    const grupos = await entorno().consulta<Grupo>(POR_INFORMAR, [eventoId, negocio.id]);
+    for (const { documentos, ...grupo } of grupos) {
+      for (let i = 0; i < documentos.length; i += POR_INFORME) {
+        const lote = documentos.slice(i, i + POR_INFORME);
+        const resultado = await mandarEvento({
+          negocio,
+          clase: 'contingencia',
+          asunto: eventoId,
+          datos: { codigos: lote.map(({ codigo }) => codigo) },
+          evento: eventoDeContingencia(
+            {
+              ...grupo,
+              ambiente: negocio.ambiente!,
+              emisor: negocio,
+              inicio: new Date(grupo.inicio),
+              // Whatever held them back lasted until they could be reported.
+              fin: new Date(),
+              documentos: lote,
+            },
+            randomUUID().toUpperCase(),
+            new Date(),
+          ),
+        });
+        if (!resultado.ok) return resultado;
+      }
+    }
+    return { ok: true };
+  });
+  return informe ?? indisponible;
+}

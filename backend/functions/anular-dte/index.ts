@@ -1,0 +1,79 @@
+import { randomUUID } from 'node:crypto';
+import { cuerpoDe } from '../_comun/cuerpoDe';
+import { empresaDe, SIN_ACCESO } from '../_comun/empresaDe';
+import { entorno } from '../_comun/entorno';
+import { conDocumento, retornosDe } from '../_comun/eventos/conDocumento';
+import { eventoDeInvalidacion, type Interesado } from '../_comun/eventos/eventoDeInvalidacion';
+import { mandarEvento } from '../_comun/eventos/mandarEvento';
+import { plazoVencido } from '../_comun/eventos/plazos';
+import { negocioDe } from '../_comun/hacienda/negocioDe';
+import { quienLlama } from '../_comun/persona';
+import { json, rehusar } from '../_comun/respuesta';
+import { uuidDe } from '../_comun/uuid';
+
+type Anulado = { ok: true };
+
+const interesado = (nombre: unknown, tipo: unknown, numero: unknown): Interesado => ({
+  nombre: String(nombre ?? '').trim(),
+  tipoDocumento: String(tipo ?? ''),
+  numDocumento: String(numero ?? '').trim(),
+});
+
+/** Withdraws an accepted document at the authority. */
+export default async function anularDte(request: Request): Promise<Response> {
+  const quien = await quienLlama(request);
+  if (quien instanceof Response) return quien;
+  const cuerpo = await cuerpoDe(request);
+  const dteId = uuidDe(cuerpo.dte_id);
+  const leer = async () => {
+    const [fila] = await entorno().consulta<{ company_id: string; status: string }>(
+      'select company_id, status from public.dtes where id = $1',
+      [dteId],
+    );
+    return fila;
+  };
+  const fila = await leer();
+  const empresa = fila && (await empresaDe(quien, fila.company_id));
+  if (!dteId || !empresa) return rehusar(SIN_ACCESO);
+  if (!empresa.puedeAnular) return rehusar('Tu usuario no puede anular documentos.');
+
+  const solicita = interesado(
+    cuerpo.nombre_solicita,
+    cuerpo.tip_doc_solicita,
+    cuerpo.num_doc_solicita,
+  );
+  const responsable = interesado(
+    cuerpo.nombre_responsable,
+    cuerpo.tip_doc_responsable,
+    cuerpo.num_doc_responsable,
+  );
+  const motivo = String(cuerpo.motivo ?? '').trim() || 'Anulación solicitada por el emisor';
+
+  const negocio = await negocioDe(empresa.id);
+  const resultado = await conDocumento(
+    negocio,
+    dteId,
+    'Sólo se anula un documento aceptado por Hacienda.',
+    async ({ documento, seal, sellado, document_type }): Promise<Anulado | { error: string }> => {
+      if ((await retornosDe(dteId)).length > 0)
+        return { error: 'Tiene un retorno registrado y ya no se puede anular.' };
+      if (plazoVencido(document_type, sellado, documento.emisor.codActividad, Date.now()))
+        return { error: 'El plazo para anular este documento ya venció.' };
+      return mandarEvento({
+        negocio,
+        clase: 'invalidacion',
+        asunto: dteId,
+        datos: { motivo },
+        evento: eventoDeInvalidacion(
+          { documento, sello: seal, motivo, responsable, solicita, telefono: negocio.telefono },
+          randomUUID().toUpperCase(),
+          new Date(),
+        ),
+      });
+    },
+  );
+  if (!('error' in resultado)) return json({ success: true });
+  // An earlier try, whose answer was lost, had got through.
+  const anulado = fila.status === 'accepted' && (await leer())?.status === 'cancelled';
+  return anulado ? json({ success: true }) : rehusar(resultado.error);
+}

@@ -1,0 +1,98 @@
+import { cuerpoDe } from '../_comun/cuerpoDe';
+import { empresaDe, SIN_ACCESO } from '../_comun/empresaDe';
+import { entorno } from '../_comun/entorno';
+import { firmarFila } from '../_comun/firma/firmarFila';
+import { informarContingencia } from '../_comun/hacienda/informarContingencia';
+import { negocioDe } from '../_comun/hacienda/negocioDe';
+import { transmitir } from '../_comun/hacienda/transmitir';
+import { quienLlama } from '../_comun/persona';
+import { json, rehusar } from '../_comun/respuesta';
+import { uuidDe } from '../_comun/uuid';
+
+/** The authority takes several documents at once, but not a thousand. */
+const A_LA_VEZ = 5;
+const SELLADOS = `status in ('accepted', 'cancelled', 'anulado')`;
+
+async function firmarLosQueFaltan(companyId: string, eventoId: string) {
+  const { consulta } = entorno();
+  const sinFirma = await consulta<{ id: string }>(
+    `select id from public.dtes where contingency_event_id = $1 and company_id = $2
+        and control_number is not null and signature is null and not ${SELLADOS}`,
+    [eventoId, companyId],
+  );
+  for (const { id } of sinFirma) {
+    const firma = await firmarFila({ dteId: id, companyId });
+    if ('error' in firma) return firma.error;
+    await consulta('update public.dtes set signature = $2 where id = $1 and signature is null', [
+      id,
+      firma.signature,
+    ]);
+  }
+  return null;
+}
+
+/** Ends a contingency: reports its documents to the authority, then sends each of them. */
+export default async function submitContingencyEvent(request: Request): Promise<Response> {
+  const quien = await quienLlama(request);
+  if (quien instanceof Response) return quien;
+  const { consulta } = entorno();
+  const eventoId = uuidDe((await cuerpoDe(request)).eventId);
+  const [evento] = await consulta<{ company_id: string; environment: string | null }>(
+    'select company_id, environment from public.contingency_events where id = $1',
+    [eventoId],
+  );
+  const empresa = evento && (await empresaDe(quien, evento.company_id));
+  if (!eventoId || !empresa) return rehusar(SIN_ACCESO, { motivo: 'rechazado' });
+
+  const enlazados = () =>
+    consulta<{ id: string; sellado: boolean }>(
+      `select id, ${SELLADOS} as sellado from public.dtes
+        where contingency_event_id = $1 and control_number is not null order by created_at, id`,
+      [eventoId],
+    );
+  const documentos = await enlazados();
+  if (documentos.length === 0)
+    return rehusar('No se generaron documentos durante esta contingencia.', {
+      motivo: 'sin_documentos',
+    });
+
+  const negocio = await negocioDe(empresa.id);
+  if (evento.environment !== negocio.ambiente)
+    return rehusar('Esta contingencia es de otro ambiente.', { motivo: 'rechazado' });
+  const sinFirmar = await firmarLosQueFaltan(empresa.id, eventoId);
+  const informe = sinFirmar
+    ? ({ ok: false, motivo: 'rechazado', error: sinFirmar } as const)
+    : await informarContingencia(negocio, eventoId);
+  if (!informe.ok) {
+    await consulta(`update public.contingency_events set status = 'error' where id = $1`, [
+      eventoId,
+    ]);
+    const motivo = informe.motivo === 'mh_indisponible' ? informe.motivo : 'rechazado';
+    return rehusar(informe.error, { motivo });
+  }
+
+  // Closed before the documents leave, so that the next sale goes out the ordinary way.
+  await consulta(
+    `update public.contingency_events set end_time = coalesce(end_time, now()), status = 'partial'
+      where id = $1`,
+    [eventoId],
+  );
+  const porEnviar = documentos.filter(({ sellado }) => !sellado);
+  for (let i = 0; i < porEnviar.length; i += A_LA_VEZ)
+    await Promise.all(
+      porEnviar
+        .slice(i, i + A_LA_VEZ)
+        .map(({ id }) =>
+          transmitir({ dteId: id, companyId: empresa.id, ambiente: negocio.ambiente }),
+        ),
+    );
+
+  const despues = await enlazados();
+  const successful = despues.filter(({ sellado }) => sellado).length;
+  const failed = despues.length - successful;
+  if (failed === 0)
+    await consulta(`update public.contingency_events set status = 'processed' where id = $1`, [
+      eventoId,
+    ]);
+  return json({ success: true, dteResults: { total: despues.length, successful, failed } });
+}

@@ -1,0 +1,39 @@
+-- The tax authority as it is played on one's own machine. A hosted project has none of this.
+
+create schema simulador;
+
+-- What it should answer, the newest rule first; without any it checks and accepts.
+create table simulador.hacienda (
+  id bigint generated always as identity primary key,
+  -- Null: every business.
+  company_id uuid,
+  para text not null default 'dte' check (para in ('dte', 'evento', 'consulta')),
+  modo text not null default 'acepta' check (modo in (
+    'acepta', 'rechaza', 'sin_respuesta', 'credenciales', 'acepta_y_calla', 'acepta_y_corta')),
+  codigo_msg text,
+  descripcion_msg text,
+  observaciones text[] not null default '{}',
+  demora_ms integer not null default 0 check (demora_ms >= 0),
+  -- Answers left; null: until the rules are cleared.
+  veces integer check (veces >= 0)
+);
+
+-- Its memory of documents and events, which is also the log that tests read.
+create table simulador.documentos (
+  id bigint generated always as identity primary key,
+  nit text not null,
+  ambiente text not null default '00' check (ambiente in ('00', '01')),
+  numero_control text,
+  codigo_generacion text not null unique default upper(gen_random_uuid()::text),
+  estado text not null default 'aceptado' check (estado in ('aceptado', 'rechazado', 'anulado')),
+  -- 40 characters, as the real ones have.
+  sello text default to_char(now(), 'YYYY') || upper(replace(gen_random_uuid()::text, '-', '')) || 'PRUE',
+  documento json,
+  veces_recibido integer not null default 1,
+  recibido_en timestamptz not null default now(),
+  -- The backend's own answer about it is lost on the way to the phone.
+  se_corta boolean not null default false
+);
+create index on simulador.documentos (numero_control);
+alter table simulador.hacienda enable row level security;
+alter table simulador.documentos enable row level security;
