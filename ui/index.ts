@@ -8,13 +8,16 @@
  *   dibujo/         vector elements, the icon and picture renderers, gradients
  *   iconos/ ilustraciones/   the drawings
  *   marco/          screen frame, texts, headers, tab bar
- *   marcas/ listas/ controles/ avisos/ hojas/
+ *   marcas/ listas/ controles/ acciones/ tarjetas/ progreso/ papel/ avisos/ hojas/
  *   onboarding/     the sign-up kit with tokens of its own
  *   older/          controls of a few older screens, taken one by one
  *
  * States are `aria-checked`, `aria-disabled`…: browsers ignore `accessibilityState`.
  * `?galeria=` in the address of a development build shows every component in its states.
  */
+export { Accion, Acciones } from './acciones/Accion';
+export { Opcion, Opciones } from './acciones/Opcion';
+export { Teclado } from './acciones/Teclado';
 export { Aviso, LineaDeAviso } from './avisos/Aviso';
 export { Toast } from './avisos/Toast';
 export { Boton, DosBotones, Mitad } from './controles/Boton';
@@ -38,10 +41,12 @@ export { Ilustracion } from './ilustraciones/Ilustracion';
 export { Fila } from './listas/Fila';
 export { Carta, Grupo, Lista, Raya } from './listas/Grupo';
 export { Dato, Renglon } from './listas/lineas';
+export { Vacio } from './listas/Vacio';
 export { Av } from './marcas/Av';
 export { Disco } from './marcas/Disco';
 export { Estado } from './marcas/Estado';
 export { CodigoDte, EtqPlan } from './marcas/etiquetas';
+export { MarcaWhatsApp } from './marcas/MarcaWhatsApp';
 export { Pastilla } from './marcas/Pastilla';
 export { Vivo } from './marcas/Vivo';
 export { BarraDeAbajo } from './marco/BarraDeAbajo';
@@ -52,3 +57,4 @@ export { Redondo } from './marco/Redondo';
 export { Sec } from './marco/Sec';
 export { Bajada, Chico, Em, Fuerte, H1, H2, Sobre, Titular } from './marco/textos';
 export { useSenalDeRed } from './marco/useSenalDeRed';
+export { Giro } from './progreso/Giro';

@@ -5,6 +5,7 @@ export const PAGINAS: Record<string, () => Promise<{ default: ComponentType }>> 
   textos: () => import('./paginas/textos'),
   marcas: () => import('./paginas/marcas'),
   listas: () => import('./paginas/listas'),
+  acciones: () => import('./paginas/acciones'),
   larga: () => import('./paginas/larga'),
   botones: () => import('./paginas/botones'),
   campos: () => import('./paginas/campos'),
@@ -13,4 +14,5 @@ export const PAGINAS: Record<string, () => Promise<{ default: ComponentType }>> 
   hojas: () => import('./paginas/hojas'),
   alta: () => import('./paginas/alta'),
   altaContenido: () => import('./paginas/altaContenido'),
+  altaDibujos: () => import('./paginas/altaDibujos'),
 };
