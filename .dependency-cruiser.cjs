@@ -30,7 +30,10 @@ module.exports = {
     prohibe('utils-abajo', { path: '^lib/utils/' }, { path: '^lib/(?!utils/)' }),
     prohibe(
       'respaldo-aparte',
-      { path: '^(app|screens|ui|stores|emission|validation|lib)/' },
+      {
+        path: '^(app|screens|ui|stores|emission|validation|lib)/',
+        pathNot: '\\.test\\.tsx?$|/pruebas/',
+      },
       { path: '^backend/' },
     ),
     prohibe(

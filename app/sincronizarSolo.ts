@@ -6,7 +6,9 @@ export function sincronizarSolo(): () => void {
   let sigue = true;
   enReposo(async () => {
     const { setupAutoSync } = await import('@/lib/db/sincronizacion');
-    if (sigue) parar = setupAutoSync(async () => ({ success: false, error: 'sin emisión' }));
+    const transmitir: Parameters<typeof setupAutoSync>[0] = async (...documento) =>
+      (await import('@/emission')).submitDraftInvoiceToMH(...documento);
+    if (sigue) parar = setupAutoSync(transmitir);
   });
   return () => {
     sigue = false;

@@ -37,9 +37,16 @@ export function datosDe<T>({ data, error }: Respuesta<T>): NonNullable<T> {
 const SIN_CONEXION =
   /network request failed|failed to fetch|fetch failed|networkerror|load failed/i;
 
+const textoDe = (error: unknown): string | undefined =>
+  typeof error === 'string' ? error : (error as Error | null)?.message;
+
+/** The backend was never reached. */
+export const esFaltaDeConexion = (error: unknown): boolean =>
+  SIN_CONEXION.test(textoDe(error) ?? '');
+
 /** What a person reads about a failure: the backend's own sentence, or that there is no connection. */
 export function mensajeDe(error: unknown, porDefecto: string): string {
-  const texto = typeof error === 'string' ? error : (error as Error | null)?.message;
+  const texto = textoDe(error);
   if (!texto) return porDefecto;
   return SIN_CONEXION.test(texto)
     ? 'No hay conexión. Revisa tu internet e inténtalo de nuevo.'

@@ -19,10 +19,22 @@ export function columnasDelDocumento(documento: DocumentoDte) {
   };
 }
 
+/** What the document lists, as it was asked for. */
+const lineasDe = ({ documentType, items, retentionItems, lcItems }: DTERequest) => {
+  switch (fichaDte(documentType)?.detalle) {
+    case 'retenciones':
+      return retentionItems ?? [];
+    case 'liquidados':
+      return lcItems ?? [];
+    default:
+      return items;
+  }
+};
+
 /** What it repeats of the request, which is stored whole: resending and correcting start there. */
 export const columnasDeLaSolicitud = (solicitud: DTERequest) => ({
   solicitud,
-  items: solicitud.items,
+  items: lineasDe(solicitud),
   client_name: solicitud.clientName ?? '',
   client_nit: solicitud.clientNit || null,
   client_dui: solicitud.clientDui || null,

@@ -20,6 +20,8 @@ export interface DTERequestItem {
   tributos_especificos?: SeleccionDeTributo[] | null;
   code?: Texto;
   uniMedida?: number | null;
+  /** Whose stock falls. The document doesn't name it. */
+  product_id?: Texto;
 
   gallons_input?: number;
   total_paid?: number;
@@ -116,7 +118,20 @@ export interface ResumenDeLiquidacion {
   observaciones?: Texto;
 }
 
+/** What is settled once the document is out; stored with it, since that may be days later. */
+export interface CierreDeVenta {
+  /** Money that was taken before the document: it is linked to it, never noted again. */
+  cobrada: boolean;
+  pagos: string[];
+  canal?: Texto;
+  /** The restaurant account that the document closes. */
+  cuentaDeMesa?: Texto;
+}
+
 export interface DTERequest {
+  /** The row it is stored in, chosen once a sale: a request that comes again goes on there. */
+  dteId?: string;
+  cierre?: CierreDeVenta;
   companyId?: string;
   certificateId?: string;
   documentType: string;

@@ -160,7 +160,9 @@ const leerTransitorios = async (cuantos: number, desde?: ['gt' | 'lte', string])
   const todos = supabase
     .from('dtes')
     .select('id, company_id, environment, transitorio_desde')
-    .eq('status', 'transitorio');
+    // A draft that waits is a contingency document whose signature could not be had.
+    .in('status', ['transitorio', 'draft'])
+    .not('transitorio_desde', 'is', null);
   return datosDe<Transitorio[]>(
     await (desde ? todos.filter('transitorio_desde', ...desde) : todos)
       .order('transitorio_desde', { ascending: true })

@@ -28,8 +28,8 @@ export function escucharRed(alCambiar: (estado: EstadoDeRed) => void): () => voi
   };
 }
 
-export const hayRed = (): Promise<boolean> =>
+export const hayRed = (siNoSeSabe = false): Promise<boolean> =>
   getNetworkStateAsync().then(
     (estado) => leer(estado).conectado,
-    () => false,
+    () => siNoSeSabe,
   );

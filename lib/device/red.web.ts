@@ -18,4 +18,4 @@ export function escucharRed(alCambiar: (estado: EstadoDeRed) => void): () => voi
   };
 }
 
-export const hayRed = async (): Promise<boolean> => ahora().conectado;
+export const hayRed = async (_siNoSeSabe = false): Promise<boolean> => ahora().conectado;

@@ -1,0 +1,62 @@
+import { IVA_PORCENTAJE } from '@/lib/fiscal/iva';
+import { esNit, esNrc } from '@/lib/utils/numerosDeHacienda';
+import { sinGuiones } from '@/lib/utils/sinGuiones';
+import { textoONull } from '@/lib/utils/textoONull';
+import { nombreDeReceptorRequerido } from '@/validation/montoLegal';
+import type { DTERequest, DTERequestItem } from './solicitud';
+
+const numero = (valor: unknown): number => Number(valor) || 0;
+
+/** Before anything is built, and a little high: it only decides whether a name is asked for. */
+const totalAproximado = (items: readonly DTERequestItem[]): number =>
+  items.reduce((suma, { quantity, unitPrice, discount, taxable, iva_inclusive }) => {
+    const linea = numero(quantity) * numero(unitPrice) * (1 - numero(discount) / 100);
+    const masIva = taxable !== false && !iva_inclusive;
+    return suma + (masIva ? linea * (1 + IVA_PORCENTAJE / 100) : linea);
+  }, 0);
+
+function faltaDelContribuyente({ clientNit, clientNrc }: DTERequest): string | null {
+  if (!sinGuiones(clientNit)) return 'El NIT del cliente es requerido para Crédito Fiscal (CCF).';
+  if (!esNit(clientNit)) return `NIT inválido: "${clientNit}" debe tener 9 o 14 dígitos numéricos.`;
+  if (!sinGuiones(clientNrc)) return 'El NRC del cliente es requerido para Crédito Fiscal (CCF).';
+  if (!esNrc(clientNrc))
+    return `NRC inválido: "${clientNrc}" debe contener solo dígitos (máximo 8).`;
+  return null;
+}
+
+function faltaDeLosArticulos(items: readonly DTERequestItem[] | null | undefined): string | null {
+  if (!items?.length) return 'Debes agregar al menos un producto o servicio.';
+  for (const { description, quantity, unitPrice } of items) {
+    if (!textoONull(description)) return 'Todos los items deben tener descripción.';
+    if (quantity <= 0) return 'La cantidad de cada item debe ser mayor a cero.';
+    if (unitPrice < 0) return 'El precio de cada item no puede ser negativo.';
+  }
+  return null;
+}
+
+/** The types that list records instead of articles. */
+const FALTA_DE_REGISTROS: Partial<Record<string, (solicitud: DTERequest) => string | null>> = {
+  '07': ({ retentionItems }) =>
+    retentionItems?.length ? null : 'Debes agregar al menos un registro de retención.',
+  '08': ({ lcItems }) =>
+    lcItems?.length ? null : 'Debes agregar al menos un documento a liquidar.',
+  '09': ({ dclSummary, extensionEntrega }) =>
+    dclSummary && extensionEntrega
+      ? null
+      : 'Debes completar la configuración de la liquidación contable.',
+};
+
+/** What a request lacks at first sight; the schema gate and the draft rules look closer. */
+export function validateDTERequest(
+  solicitud: DTERequest,
+): { valid: true } | { valid: false; error: string } {
+  const { documentType, clientName, items } = solicitud;
+  const total = totalAproximado(items ?? []);
+  const deRegistros = FALTA_DE_REGISTROS[documentType];
+  const error =
+    nombreDeReceptorRequerido(documentType, total) && !textoONull(clientName)
+      ? 'El nombre del cliente es requerido.'
+      : ((documentType === '03' ? faltaDelContribuyente(solicitud) : null) ??
+        (deRegistros ? deRegistros(solicitud) : faltaDeLosArticulos(items)));
+  return error ? { valid: false, error } : { valid: true };
+}

@@ -1,0 +1,92 @@
+import { uuid } from '@/lib/device/azar';
+import { fichaDte } from '@/lib/fiscal/tiposDte';
+import { supabase } from '@/lib/supabase';
+import { diaSV } from '@/lib/utils/diaSV';
+import type { DTERequest } from './builders/solicitud';
+import type { FilaDte } from './servidor';
+
+const CONTADO = 1;
+
+/** Each write is tried twice, and a failure is only logged. */
+async function anotar(
+  que: string,
+  escribir: () => PromiseLike<{ error: { message: string } | null }>,
+): Promise<void> {
+  for (let vez = 1; vez <= 2; vez += 1) {
+    const { error } = await escribir();
+    if (!error) return;
+    console.warn(`${que}, intento ${vez}:`, error.message);
+  }
+}
+
+async function bajarExistencias({ items }: DTERequest): Promise<void> {
+  for (const { product_id, quantity } of items) {
+    if (!product_id) continue;
+    // Once only: after a lost answer nobody knows whether the stock fell.
+    const { error } = await supabase.rpc('decrement_stock', {
+      p_product_id: product_id,
+      p_quantity: Math.max(1, Math.ceil(quantity)),
+    });
+    if (error) console.warn('No se bajaron las existencias:', error.message);
+  }
+}
+
+async function anotarElDinero(fila: FilaDte, solicitud: DTERequest): Promise<void> {
+  const { cierre, paymentCondition, paymentMethod, clientEmail, clientName } = solicitud;
+  if (cierre?.cobrada) {
+    if (cierre.pagos.length > 0)
+      await anotar('No se enlazaron los pagos', () =>
+        supabase
+          .from('payments')
+          .update({ dte_id: fila.id })
+          .in('id', cierre.pagos)
+          .is('dte_id', null),
+      );
+    return;
+  }
+  const ficha = fichaDte(fila.document_type);
+  const total = fila.dte_json ? (ficha?.montos(fila.dte_json).total ?? 0) : 0;
+  if (!ficha?.cobra || paymentCondition !== CONTADO || total <= 0) return;
+  // Chosen here: the second try of a payment whose answer was lost is no second payment.
+  const id = uuid();
+  await anotar('No se anotó el pago', () =>
+    supabase.from('payments').insert({
+      id,
+      company_id: fila.company_id,
+      location_id: fila.location_id,
+      amount: total,
+      payment_method: paymentMethod || '01',
+      payment_status: 'completed',
+      channel: cierre?.canal || 'directo',
+      dte_id: fila.id,
+      payer_email: clientEmail || null,
+      payer_name: clientName || null,
+      payment_date: diaSV(Date.now()),
+    }),
+  );
+}
+
+const cerradas = new Set<string>();
+
+/** Refused after the client had taken it along: its sale was settled back then. */
+export const salioSinSello = (fila: FilaDte | null): boolean =>
+  fila?.status === 'rejected' && fila.is_contingency;
+
+/**
+ * Settles what a sale leaves to do once its document is out: stock, money, the restaurant's account.
+ * Nobody waits for it, and it happens once. Only for requests that ask for it: whoever sells in
+ * another way does this alone.
+ */
+export async function cerrarVenta(fila: FilaDte, solicitud: DTERequest): Promise<void> {
+  const { cierre } = solicitud;
+  if (!cierre || cerradas.has(fila.id)) return;
+  cerradas.add(fila.id);
+  await Promise.all([
+    fichaDte(fila.document_type)?.mueveExistencias && bajarExistencias(solicitud),
+    anotarElDinero(fila, solicitud),
+    cierre.cuentaDeMesa &&
+      anotar('No se cerró la cuenta de la mesa', () =>
+        supabase.from('mesa_cuentas').update({ dte_id: fila.id }).eq('id', cierre.cuentaDeMesa),
+      ),
+  ]);
+}

@@ -1,0 +1,41 @@
+import type { DTERequest } from './builders/solicitud';
+import { cerrarVenta, salioSinSello } from './cerrarVenta';
+import type { EmissionResult } from './EmissionResult';
+import { entregarConNumeroLibre } from './entregarConNumeroLibre';
+import { corregir } from './reescribir';
+import { comoResultado, FalloDeEmision, fallaAl, resultadoDe } from './resultados';
+import { leerDte } from './servidor';
+import { unaVez } from './unaVez';
+
+async function emitirCorregido(
+  id: string,
+  companyId: string,
+  solicitud: DTERequest,
+): Promise<EmissionResult> {
+  const rechazada = await leerDte(id, companyId).catch((error) => {
+    throw fallaAl('DTE no encontrado', error);
+  });
+  if (!rechazada) throw new FalloDeEmision('DTE no encontrado: ');
+  const terminada = resultadoDe(rechazada);
+  if (terminada) return terminada;
+  // A correction that was stored and did not get through has left it as a draft.
+  const quedoAMedias = rechazada.status === 'draft' && rechazada.mh_response;
+  if (rechazada.status !== 'rejected' && !quedoAMedias)
+    throw new FalloDeEmision(
+      `Solo DTEs rechazados pueden corregirse. Estado actual: ${rechazada.status}`,
+    );
+  const corregida = await corregir(rechazada, solicitud);
+  const resultado = await entregarConNumeroLibre(corregida, solicitud);
+  if (resultado.success && !salioSinSello(rechazada)) cerrarVenta(corregida, solicitud);
+  return resultado;
+}
+
+/** Issues a refused document anew from corrected data, in its own row. Never throws. */
+export const correctRejectedInvoice = (
+  id: string,
+  companyId: string,
+  solicitud: DTERequest,
+): Promise<EmissionResult> =>
+  unaVez(id, () =>
+    comoResultado('Error inesperado al corregir', () => emitirCorregido(id, companyId, solicitud)),
+  );

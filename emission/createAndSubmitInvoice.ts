@@ -1,0 +1,103 @@
+import { uuid } from '@/lib/device/azar';
+import { fichaDte } from '@/lib/fiscal/tiposDte';
+import { columnasDeLaSolicitud, columnasDelDocumento } from './builders/fila';
+import { prepararDocumento } from './builders/prepararDocumento';
+import type { DTERequest } from './builders/solicitud';
+import { validateDTERequest } from './builders/validateDTERequest';
+import { cerrarVenta, salioSinSello } from './cerrarVenta';
+import type { EmissionResult } from './EmissionResult';
+import { marcasDeContingencia } from './entregar';
+import { entregarConNumeroLibre } from './entregarConNumeroLibre';
+import { generateMHUUID } from './generateMHUUID';
+import { leerEmisor } from './leerEmisor';
+import { numerar } from './numerar';
+import { corregir } from './reescribir';
+import { comoResultado, FalloDeEmision, fallaAl, resultadoDe } from './resultados';
+import {
+  cambiarDte,
+  type FilaDte,
+  haySesion,
+  insertarDte,
+  leerContingenciaAbierta,
+  leerDte,
+} from './servidor';
+import { unaVez } from './unaVez';
+
+const SIN_NUMERO =
+  'No se pudo tomar el número correlativo de Hacienda, y sin él el documento saldría con un número fuera de la secuencia que la ley exige correlativa. No se emitió nada.';
+
+const leerQuienEmite = ({ companyId = '', locationId, ambiente }: DTERequest) =>
+  Promise.all([
+    leerEmisor(companyId, locationId, ambiente || '00', true),
+    leerContingenciaAbierta(companyId).catch(() => null),
+  ]);
+
+type QuienEmite = Awaited<ReturnType<typeof leerQuienEmite>>;
+
+/** Checks and numbers a new document, and stores it: in a row of its own, or in the saved draft's. */
+async function guardarNuevo(
+  id: string,
+  solicitud: DTERequest,
+  [{ identidad, lugar, ambiente }, abierta]: QuienEmite,
+  borrador: FilaDte | null,
+): Promise<FilaDte> {
+  const contingencia = fichaDte(solicitud.documentType)?.admiteContingencia ? abierta : null;
+  const listo = await prepararDocumento(solicitud, identidad, generateMHUUID(), contingencia);
+  const documento = await numerar(listo, identidad, SIN_NUMERO);
+  const columnas = {
+    ...columnasDeLaSolicitud(solicitud),
+    ...columnasDelDocumento(documento),
+    environment: ambiente,
+    location_id: lugar?.id ?? null,
+    status: 'draft',
+    ...marcasDeContingencia(contingencia),
+  };
+  try {
+    const guardada = borrador
+      ? ((await cambiarDte(borrador, columnas)) ?? (await leerDte(id, identidad.id)))
+      : await insertarDte({ id, company_id: identidad.id, ...columnas });
+    if (guardada) return guardada;
+  } catch (error) {
+    throw fallaAl('Failed to create DTE', error);
+  }
+  throw new FalloDeEmision('Failed to create DTE');
+}
+
+/** Whether a request that comes again finds its document out already, on its way, or not begun. */
+export async function emitir(id: string, solicitud: DTERequest): Promise<EmissionResult> {
+  if (!(await haySesion())) throw new FalloDeEmision('User not authenticated');
+  const revision = validateDTERequest(solicitud);
+  if (!revision.valid) throw new FalloDeEmision(revision.error);
+
+  // Begun before the row is known, since most often there is none; it fails where it is awaited.
+  const quienEmite = leerQuienEmite(solicitud);
+  quienEmite.catch(() => undefined);
+  const previa = solicitud.dteId
+    ? await leerDte(id, solicitud.companyId ?? '').catch((error) => {
+        throw fallaAl('No se pudo leer el documento', error);
+      })
+    : null;
+  const terminada = resultadoDe(previa);
+  if (terminada) {
+    cerrarVenta(previa!, solicitud);
+    return terminada;
+  }
+  if (previa && previa.status !== 'draft' && previa.status !== 'rejected')
+    throw new FalloDeEmision('Este documento ya no se puede emitir: está anulado.');
+  const fila = previa?.control_number
+    ? await corregir(previa, solicitud)
+    : await guardarNuevo(id, solicitud, await quienEmite, previa);
+  const resultado = await entregarConNumeroLibre(fila, solicitud);
+  if (resultado.success && !salioSinSello(previa)) cerrarVenta(fila, solicitud);
+  return resultado;
+}
+
+/**
+ * Issues the document of a request. It takes a number only when every check has passed, and ends in
+ * a result whatever happens: sealed, with the client while the authority cannot be reached, or not
+ * issued and why.
+ */
+export function createAndSubmitInvoice(solicitud: DTERequest): Promise<EmissionResult> {
+  const id = solicitud.dteId ?? uuid();
+  return unaVez(id, () => comoResultado('Unexpected error', () => emitir(id, solicitud)));
+}

@@ -1,0 +1,25 @@
+import { mensajeDe } from '@/lib/respuestas';
+import { supabase } from '@/lib/supabase';
+
+export type Correlativo = { ok: true; correlativo: string } | { ok: false; motivo: string };
+
+const sinNumero = (motivo: string): Correlativo => ({ ok: false, motivo });
+
+/**
+ * The next number of a company's series. Each one is handed out once, so whoever asks has already
+ * checked everything else. Never throws.
+ */
+export async function nextDteNumber(companyId: string, segmento: string): Promise<Correlativo> {
+  try {
+    const { data, error } = await supabase.rpc('next_dte_number', {
+      p_company_id: companyId,
+      p_establecimiento: segmento,
+    });
+    if (error)
+      return sinNumero(`RPC next_dte_number: ${mensajeDe(error, 'la secuencia no respondió')}`);
+    if (typeof data === 'string' && /^\d{15}$/.test(data)) return { ok: true, correlativo: data };
+    return sinNumero(`RPC next_dte_number devolvió un valor inesperado: ${JSON.stringify(data)}`);
+  } catch (error) {
+    return sinNumero(`RPC next_dte_number lanzó: ${mensajeDe(error, String(error))}`);
+  }
+}

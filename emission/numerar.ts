@@ -1,0 +1,27 @@
+import type { Empresa } from '@/lib/filas';
+import { compuertaDeEsquema } from '@/validation/compuertaDeEsquema';
+import type { DocumentoDte } from './builders/documento';
+import { generateNumeroControl, segmentoDe } from './builders/numeroControl';
+import { conIdentificacion } from './builders/prepararDocumento';
+import { nextDteNumber } from './nextDteNumber';
+import { FalloDeEmision } from './resultados';
+
+/**
+ * Gives a document that passed every check its number, and proves it once more. The number comes from
+ * the very series that it names. Nothing is written: whoever asked stores the document in one go.
+ */
+export async function numerar(
+  documento: DocumentoDte,
+  identidad: Empresa,
+  siNoHay: string,
+): Promise<DocumentoDte> {
+  const { tipoDte } = documento.identificacion;
+  const segmento = segmentoDe(identidad);
+  const numero = await nextDteNumber(identidad.id, segmento);
+  if (!numero.ok) throw new FalloDeEmision(`${siNoHay} Motivo: ${numero.motivo}`);
+  const numerado = conIdentificacion(documento, {
+    numeroControl: generateNumeroControl(tipoDte, segmento, numero.correlativo),
+  });
+  compuertaDeEsquema(tipoDte, numerado, `DTE ${tipoDte}`);
+  return numerado;
+}

@@ -1,0 +1,125 @@
+import type { Empresa } from '@/lib/filas';
+import { CONTINGENCIA } from '@/lib/fiscal/contingencia';
+import { codigoWasRejectReason } from '@/lib/fiscal/numeroOcupado';
+import { compuertaDeEsquema } from '@/validation/compuertaDeEsquema';
+import { buildDteJsonForType } from './builders/buildDteJsonForType';
+import type { DocumentoDte } from './builders/documento';
+import { columnasDeLaSolicitud, columnasDelDocumento } from './builders/fila';
+import { identificacionDe } from './builders/identificacion';
+import { type ContingenciaAbierta, enContingencia } from './builders/prepararDocumento';
+import type { DTERequest } from './builders/solicitud';
+import { generateMHUUID } from './generateMHUUID';
+import { leerEmisor } from './leerEmisor';
+import { numerar } from './numerar';
+import { FalloDeEmision } from './resultados';
+import { cambiarDte, type FilaDte, leerContingencia, leerDte } from './servidor';
+
+/** Makes the document that takes the stored one's place, with the codes it is given. */
+type Armar = (
+  identidad: Empresa,
+  codigoGeneracion: string,
+  numeroControl: string,
+) => Promise<DocumentoDte>;
+
+async function causaDe(fila: FilaDte): Promise<ContingenciaAbierta> {
+  const evento = fila.contingency_event_id && (await leerContingencia(fila.contingency_event_id));
+  return evento || { tipo_contingencia: fila.tipo_contingencia ?? CONTINGENCIA.emisor };
+}
+
+/**
+ * Puts another document into a row that the authority has not accepted, with a code and a number of
+ * its own when the refusal was about those. All of it is made and proven in memory, then written once:
+ * whatever fails before leaves the row as it was.
+ */
+async function reescribir(
+  fila: FilaDte,
+  armar: Armar,
+  etiqueta: string,
+  siNoHayNumero: string,
+  columnas: object = {},
+): Promise<FilaDte> {
+  const { identidad } = await leerEmisor(fila.company_id, fila.location_id, fila.environment);
+  const renumerar = fila.status === 'rejected' && codigoWasRejectReason(fila.mh_response);
+  const codigo = renumerar ? generateMHUUID() : fila.generation_code!;
+  const armado = await armar(identidad, codigo, fila.control_number!);
+  const documento = fila.is_contingency ? enContingencia(armado, await causaDe(fila)) : armado;
+  compuertaDeEsquema(fila.document_type, documento, `DTE ${fila.document_type} (${etiqueta})`);
+  const definitivo = renumerar ? await numerar(documento, identidad, siNoHayNumero) : documento;
+  const reescrita =
+    (await cambiarDte(fila, {
+      ...columnas,
+      ...columnasDelDocumento(definitivo),
+      environment: fila.environment,
+      status: 'draft',
+      signature: null,
+    })) ??
+    // Another phone was faster, and there is only one document: its own.
+    (await leerDte(fila.id, fila.company_id));
+  if (!reescrita) throw new FalloDeEmision('El documento ya no está. Revisa Mis facturas.');
+  return reescrita;
+}
+
+/** The document of corrected data. */
+export const corregir = (fila: FilaDte, solicitud: DTERequest): Promise<FilaDte> => {
+  const propia = {
+    ...solicitud,
+    documentType: fila.document_type,
+    ambiente: fila.environment ?? undefined,
+  };
+  return reescribir(
+    fila,
+    (identidad, codigo, numero) =>
+      buildDteJsonForType(fila.document_type, propia, identidad, codigo, numero),
+    'corrección',
+    'No se pudo tomar un número correlativo nuevo para el documento corregido. No se envió nada.',
+    columnasDeLaSolicitud(propia),
+  );
+};
+
+const SIN_NUMERO_AL_REENVIAR =
+  'No se pudo tomar un número correlativo nuevo para reenviar el documento corregido. No se cambió nada.';
+
+/**
+ * The refused document once more: its lines and sums as they stand, its moment and its issuer as of
+ * today, because the refusal may have been about the company's data.
+ */
+export const renovar = (fila: FilaDte, guardado: DocumentoDte): Promise<FilaDte> =>
+  reescribir(
+    fila,
+    async (identidad, codigo, numero) => {
+      const tipo = fila.document_type;
+      const ambiente = fila.environment ?? undefined;
+      const deHoy =
+        fila.solicitud &&
+        (await buildDteJsonForType(
+          tipo,
+          { ...fila.solicitud, ambiente },
+          identidad,
+          codigo,
+          numero,
+        ));
+      return {
+        ...guardado,
+        identificacion: identificacionDe(tipo, { ambiente }, codigo, numero, new Date()),
+        emisor: deHoy ? deHoy.emisor : guardado.emisor,
+      };
+    },
+    'reintento',
+    SIN_NUMERO_AL_REENVIAR,
+  );
+
+const llevaEstampa = ({ identificacion }: DocumentoDte): boolean => {
+  const { tipoModelo, tipoOperacion, tipoContingencia, motivoContin } = identificacion;
+  return (
+    tipoModelo === 2 &&
+    tipoOperacion === 2 &&
+    Number.isInteger(tipoContingencia) &&
+    (tipoContingencia === CONTINGENCIA.otra) === !!motivoContin
+  );
+};
+
+/** A contingency document that does not say so, or not why, gets that from its event. */
+export const estampar = async (fila: FilaDte, guardado: DocumentoDte): Promise<FilaDte> =>
+  fila.is_contingency && fila.status === 'draft' && !llevaEstampa(guardado)
+    ? reescribir(fila, async () => guardado, 'reintento', SIN_NUMERO_AL_REENVIAR)
+    : fila;

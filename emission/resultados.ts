@@ -1,0 +1,84 @@
+import { CONTINGENCIA } from '@/lib/fiscal/contingencia';
+import { avisoParaElEmisor } from '@/lib/fiscal/entregaSinSello';
+import { esFaltaDeConexion, mensajeDe } from '@/lib/respuestas';
+import { ErrorDeEsquema } from '@/validation/compuertaDeEsquema';
+import { ErrorDeBorrador } from './builders/prepararDocumento';
+import type { EmissionResult } from './EmissionResult';
+import type { FilaDte } from './servidor';
+
+/** Ends an emission with a sentence for the user. */
+export class FalloDeEmision extends Error {
+  override readonly name = 'FalloDeEmision';
+  constructor(
+    mensaje: string,
+    readonly detalles: Omit<Partial<EmissionResult>, 'success' | 'error'> = {},
+  ) {
+    super(mensaje);
+  }
+}
+
+/** What went wrong in the plumbing; a lost connection is told as what it is. */
+export function fallaAl(hacer: string, error: unknown): FalloDeEmision {
+  const mensaje = mensajeDe(error, 'Unknown error');
+  return new FalloDeEmision(esFaltaDeConexion(error) ? mensaje : `${hacer}: ${mensaje}`);
+}
+
+/** The one way out of emission, resend and correction: whatever happens ends in a result. */
+export async function comoResultado(
+  siNadieLoEsperaba: string,
+  emitir: () => Promise<EmissionResult>,
+): Promise<EmissionResult> {
+  try {
+    return await emitir();
+  } catch (error) {
+    if (error instanceof FalloDeEmision)
+      return { ...error.detalles, success: false, error: error.message };
+    console.error('El documento no se emitió:', error);
+    const mensaje = mensajeDe(error, 'Unknown error');
+    const esSentencia =
+      error instanceof ErrorDeEsquema ||
+      error instanceof ErrorDeBorrador ||
+      esFaltaDeConexion(error);
+    return { success: false, error: esSentencia ? mensaje : `${siNadieLoEsperaba}: ${mensaje}` };
+  }
+}
+
+const identidadDe = (fila: FilaDte, submittedAt: string | null, respondedAt: string | null) => ({
+  invoiceId: fila.id,
+  controlNumber: fila.control_number ?? undefined,
+  metadata: {
+    generationCode: fila.generation_code ?? '',
+    submittedAt: submittedAt ?? '',
+    respondedAt: respondedAt ?? '',
+  },
+});
+
+/** A document that the client takes along, or waits for, while the authority has yet to seal it. */
+export function sinSello(fila: FilaDte, aviso?: string): EmissionResult {
+  const ahora = new Date().toISOString();
+  const tipoContingencia = fila.tipo_contingencia ?? CONTINGENCIA.emisor;
+  return {
+    success: true,
+    ...identidadDe(fila, ahora, ahora),
+    estadoTransitorio: {
+      tipoContingencia,
+      aviso: aviso ?? avisoParaElEmisor(tipoContingencia),
+    },
+  };
+}
+
+/** What a stored document has already come to; null while it is still to be issued. */
+export function resultadoDe(fila: FilaDte | null): EmissionResult | null {
+  switch (fila?.status) {
+    case 'accepted':
+      return {
+        success: true,
+        ...identidadDe(fila, fila.mh_submitted_at, fila.mh_responded_at),
+        selloRecibido: fila.seal ?? undefined,
+      };
+    case 'transitorio':
+      return sinSello(fila);
+    default:
+      return null;
+  }
+}

@@ -1,0 +1,170 @@
+/** What emission asks of the backend's tables. A missing row is null, a failure throws. */
+
+import { COLUMNAS_EMPRESA, type Empresa } from '@/lib/filas';
+import type { Ambiente } from '@/lib/fiscal/ambientes';
+import type { RespuestaDelMH } from '@/lib/fiscal/respuestaDelMH';
+import { COLUMNAS_UBICACION, type Ubicacion } from '@/lib/fiscal/ubicaciones';
+import { supabase } from '@/lib/supabase';
+import type { DocumentoDte } from './builders/documento';
+import type { ContingenciaAbierta } from './builders/prepararDocumento';
+import type { DTERequest } from './builders/solicitud';
+
+/** An issued document, or one on its way, as emission reads it. */
+export interface FilaDte {
+  id: string;
+  company_id: string;
+  location_id: string | null;
+  document_type: string;
+  status: string;
+  environment: Ambiente | null;
+  control_number: string | null;
+  generation_code: string | null;
+  dte_json: DocumentoDte | null;
+  solicitud: DTERequest | null;
+  signature: string | null;
+  is_contingency: boolean;
+  contingency_event_id: string | null;
+  tipo_contingencia: number | null;
+  mh_response: RespuestaDelMH | null;
+  mh_submitted_at: string | null;
+  mh_responded_at: string | null;
+  seal: string | null;
+  enviando_desde: string | null;
+}
+
+const COLUMNAS_DTE =
+  'id, company_id, location_id, document_type, status, environment, control_number, generation_code, dte_json, solicitud, signature, is_contingency, contingency_event_id, tipo_contingencia, mh_response, mh_submitted_at, mh_responded_at, seal, enviando_desde';
+
+export interface EventoDeContingencia extends ContingenciaAbierta {
+  id: string;
+}
+
+/** The client keeps the session itself; a closed one is told by whatever is asked next. */
+export async function haySesion(): Promise<boolean> {
+  const { data } = await supabase.auth.getSession();
+  return data.session !== null;
+}
+
+interface Lectura<T> {
+  data: T | null;
+  error: { message: string } | null;
+}
+
+async function filaDe<T>(lectura: PromiseLike<Lectura<T>>): Promise<T | null> {
+  const { data, error } = await lectura;
+  if (error) throw error;
+  return data;
+}
+
+// The reads that begin an emission tell a lost connection at once: the client would try for seven
+// seconds, with somebody waiting at the counter.
+
+export const leerEmpresa = (id: string) =>
+  filaDe<Empresa>(
+    supabase.from('companies').select(COLUMNAS_EMPRESA).eq('id', id).retry(false).maybeSingle(),
+  );
+
+export const leerLugar = (id: string, companyId: string) =>
+  filaDe<Ubicacion>(
+    supabase
+      .from('locations')
+      .select(COLUMNAS_UBICACION)
+      .eq('id', id)
+      .eq('company_id', companyId)
+      .retry(false)
+      .maybeSingle(),
+  );
+
+export const leerContingenciaAbierta = (companyId: string) =>
+  filaDe<EventoDeContingencia>(
+    supabase
+      .from('contingency_events')
+      .select('id, tipo_contingencia, motivo_contingencia')
+      .eq('company_id', companyId)
+      .is('end_time', null)
+      .order('start_time', { ascending: false })
+      .limit(1)
+      .retry(false)
+      .maybeSingle(),
+  );
+
+export const leerContingencia = (id: string) =>
+  filaDe<EventoDeContingencia>(
+    supabase
+      .from('contingency_events')
+      .select('id, tipo_contingencia, motivo_contingencia')
+      .eq('id', id)
+      .maybeSingle(),
+  );
+
+/** The company's open event, or a new one for this cause; null when there is no way to have one. */
+export async function abrirContingencia(
+  companyId: string,
+  tipo_contingencia: number,
+): Promise<EventoDeContingencia | null> {
+  try {
+    const abierta = await leerContingenciaAbierta(companyId);
+    if (abierta) return abierta;
+    const { data } = await supabase
+      .from('contingency_events')
+      .insert({ company_id: companyId, tipo_contingencia, motivo_contingencia: null })
+      .select('id, tipo_contingencia, motivo_contingencia')
+      .maybeSingle<EventoDeContingencia>();
+    // Another phone may have opened one a moment ago, and a company has only one.
+    return data ?? (await leerContingenciaAbierta(companyId));
+  } catch (error) {
+    console.warn('No hay evento de contingencia:', error);
+    return null;
+  }
+}
+
+export const leerDte = (id: string, companyId: string) =>
+  filaDe<FilaDte>(
+    supabase
+      .from('dtes')
+      .select(COLUMNAS_DTE)
+      .eq('id', id)
+      .eq('company_id', companyId)
+      .maybeSingle(),
+  );
+
+/** What the backend alone writes, before it has written any of it. */
+const SIN_RESPUESTA = {
+  signature: null,
+  mh_response: null,
+  mh_submitted_at: null,
+  mh_responded_at: null,
+  seal: null,
+  enviando_desde: null,
+};
+
+type FilaNueva = Omit<FilaDte, keyof typeof SIN_RESPUESTA>;
+
+/** Stores a new document. Its id was chosen before, so it is found again when the answer is lost. */
+export async function insertarDte(nueva: FilaNueva): Promise<FilaDte> {
+  const { data, error } = await supabase.from('dtes').insert(nueva).select('id').maybeSingle();
+  if (data) return { ...nueva, ...SIN_RESPUESTA };
+  const guardada = await leerDte(nueva.id, nueva.company_id);
+  if (guardada) return guardada;
+  throw error ?? new Error('El servidor no confirmó el documento.');
+}
+
+/**
+ * Changes a document that still is as it was read. Null: somebody else was faster, so it has to be
+ * read again before anything is concluded from it.
+ */
+export async function cambiarDte(
+  fila: FilaDte,
+  cambios: Partial<FilaDte> & Record<string, unknown>,
+): Promise<FilaDte | null> {
+  const cambiada = await filaDe<{ id: string }>(
+    supabase
+      .from('dtes')
+      .update(cambios)
+      .eq('id', fila.id)
+      .eq('status', fila.status)
+      .select('id')
+      .maybeSingle(),
+  );
+  return cambiada && { ...fila, ...cambios };
+}

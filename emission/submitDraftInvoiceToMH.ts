@@ -1,0 +1,82 @@
+import { estadoDelCertificado, leerCertificado } from '@/lib/certificado';
+import { compuertaDeEsquema } from '@/validation/compuertaDeEsquema';
+import { cerrarVenta } from './cerrarVenta';
+import { emitir } from './createAndSubmitInvoice';
+import type { EmissionResult } from './EmissionResult';
+import { noSellado } from './entregar';
+import { firmar } from './firmar';
+import { leerEmisor } from './leerEmisor';
+import { estampar, renovar } from './reescribir';
+import { comoResultado, FalloDeEmision, fallaAl, resultadoDe } from './resultados';
+import { type FilaDte, haySesion, leerDte } from './servidor';
+import { transmitir } from './transmitir';
+import { unaVez } from './unaVez';
+
+async function certificadoPara(companyId: string): Promise<string> {
+  const certificado = await leerCertificado(companyId).catch((error) => {
+    throw fallaAl('No se pudo leer el certificado', error);
+  });
+  const { isValid, message } = estadoDelCertificado(certificado, Date.now());
+  if (!certificado || !isValid) throw new FalloDeEmision(message);
+  return certificado.id;
+}
+
+/** A draft saved before it could be signed is issued as a new document, from the request it keeps. */
+async function emitirBorrador(fila: FilaDte, ambiente: string | undefined) {
+  if (!fila.solicitud)
+    throw new FalloDeEmision(
+      'Este borrador no guarda los datos que Hacienda exige. Crea el documento de nuevo.',
+    );
+  return emitir(fila.id, {
+    ...fila.solicitud,
+    dteId: fila.id,
+    companyId: fila.company_id,
+    certificateId: await certificadoPara(fila.company_id),
+    ambiente,
+  });
+}
+
+async function reenviar(
+  id: string,
+  companyId: string,
+  ambiente: string | undefined,
+): Promise<EmissionResult> {
+  if (!(await haySesion())) throw new FalloDeEmision('User not authenticated');
+  const fila = await leerDte(id, companyId).catch((error) => {
+    throw fallaAl('DTE not found', error);
+  });
+  if (!fila) throw new FalloDeEmision('DTE not found: Unknown error');
+  if (fila.status === 'accepted') return resultadoDe(fila)!;
+  if (!['draft', 'transitorio', 'rejected'].includes(fila.status))
+    throw new FalloDeEmision(`Invoice cannot be submitted. Current status: ${fila.status}`);
+  const delDocumento = fila.environment ?? ambiente;
+  if (!fila.control_number || !fila.dte_json) return emitirBorrador(fila, delDocumento);
+
+  const lista =
+    fila.status === 'rejected'
+      ? await renovar(fila, fila.dte_json)
+      : await estampar(fila, fila.dte_json);
+  if (lista === fila) {
+    await leerEmisor(companyId, null, delDocumento);
+    compuertaDeEsquema(fila.document_type, fila.dte_json, `DTE ${fila.document_type} (reintento)`);
+  }
+  const firmada = lista.signature ? lista : await firmar(lista, await certificadoPara(companyId));
+  if (firmada.status === 'accepted') return resultadoDe(firmada)!;
+  const envio = await transmitir(firmada);
+  if (!envio.sellado) return noSellado(firmada, envio.fallo);
+  // A contingency document was settled when the client took it along.
+  if (fila.solicitud && !fila.is_contingency) cerrarVenta(firmada, fila.solicitud);
+  return envio.sellado;
+}
+
+/**
+ * Sends a stored document that the authority has not accepted yet: as it stands, renewed after a
+ * refusal, or issued for the first time when it was only saved. Never throws, and never decides on a
+ * contingency: what cannot be sent now stays as it is.
+ */
+export const submitDraftInvoiceToMH = (
+  id: string,
+  companyId: string,
+  ambiente?: string,
+): Promise<EmissionResult> =>
+  unaVez(id, () => comoResultado('Unexpected error', () => reenviar(id, companyId, ambiente)));

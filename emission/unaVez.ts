@@ -1,0 +1,15 @@
+import type { EmissionResult } from './EmissionResult';
+
+const enCurso = new Map<string, Promise<EmissionResult>>();
+
+/** While a document is on its way, whoever asks for it again gets the end of the same road. */
+export function unaVez(
+  dteId: string,
+  emitir: () => Promise<EmissionResult>,
+): Promise<EmissionResult> {
+  const yaVa = enCurso.get(dteId);
+  if (yaVa) return yaVa;
+  const emision = emitir().finally(() => enCurso.delete(dteId));
+  enCurso.set(dteId, emision);
+  return emision;
+}
