@@ -31,6 +31,8 @@ export { Interruptor } from './controles/Interruptor';
 export { Casilla, FilaRadio, Radio } from './controles/Radio';
 export { Segmento } from './controles/Segmento';
 export { toque } from './controles/toque';
+export { Medidor } from './graficas/Medidor';
+export { Stats } from './graficas/Stats';
 export { Dialogo } from './hojas/Dialogo';
 export { Hoja } from './hojas/Hoja';
 export { HojaEnPantalla } from './hojas/HojaEnPantalla';
@@ -57,4 +59,19 @@ export { Redondo } from './marco/Redondo';
 export { Sec } from './marco/Sec';
 export { Bajada, Chico, Em, Fuerte, H1, H2, Sobre, Titular } from './marco/textos';
 export { useSenalDeRed } from './marco/useSenalDeRed';
+export {
+  Papel,
+  PapelFuerte,
+  PapelRaya,
+  PapelRenglon,
+  PapelSobre,
+  PapelTexto,
+} from './papel/Papel';
+export { papel } from './papel/tintas';
+export { Anillo } from './progreso/Anillo';
 export { Giro } from './progreso/Giro';
+export { Carrusel, Puntos } from './tarjetas/Carrusel';
+export { CintaCristal, CodigoCristal, Cristal } from './tarjetas/Cristal';
+export { Feed } from './tarjetas/Feed';
+export { Slide } from './tarjetas/Slide';
+export { Tile, Tiles } from './tarjetas/Tile';

@@ -11,11 +11,9 @@ import {
 import { FAMILIA } from '../familia';
 import { Icono } from '../iconos/Icono';
 import type { NombreDeIcono } from '../iconos/trazos';
+import { botonElegido } from '../marco/botonElegido';
 import { textoDe } from '../marco/textoDe';
 import { app, medidas, tabular } from '../tokens';
-
-/** Browsers say it of a button as "pressed". */
-const elegido = (activo: boolean) => ({ 'aria-selected': activo, 'aria-pressed': activo });
 
 interface PropsDeChip {
   children?: ReactNode;
@@ -61,7 +59,7 @@ export function Chip({
     <Pressable
       accessibilityRole="button"
       aria-disabled={apagado}
-      {...elegido(activo)}
+      {...botonElegido(activo)}
       accessibilityLabel={accessibilityLabel ?? (n != null ? `${texto}, ${n}` : texto)}
       disabled={apagado}
       onPress={onPress}
