@@ -162,7 +162,7 @@ export const PANTALLAS: Record<keyof Rutas, Cargador> = {
       default: m.QuintavelaTesmoScreen,
     })),
   Catalogo: () =>
-    import('@/screens/clients/CatalogoScreen').then((m) => ({ default: m.CatalogoScreen })),
+    import('@/screens/catalogue/CatalogoScreen').then((m) => ({ default: m.CatalogoScreen })),
   PuntoDeVenta: () =>
     import('@/screens/pos/PuntoDeVentaScreen').then((m) => ({ default: m.PuntoDeVentaScreen })),
   Salon: () => import('@/screens/restaurant/SalonScreen').then((m) => ({ default: m.SalonScreen })),

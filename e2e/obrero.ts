@@ -6,7 +6,8 @@ import { respaldoDePrueba } from '@/backend/server/pruebas';
 import type { Resultado } from './correr';
 import type { Viaje } from './viaje';
 
-const APP = fileURLToPath(new URL('../dist/web', import.meta.url));
+/** APP names another build than the usual one. */
+const APP = process.env.APP || fileURLToPath(new URL('../dist/web', import.meta.url));
 const TELEFONO = { width: 412, height: 915 };
 let navegador: Browser | undefined;
 

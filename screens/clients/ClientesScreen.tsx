@@ -1,5 +1,166 @@
-import { PorConstruir } from '@/ui/PorConstruir';
+import { useCallback, useState } from 'react';
+import { StyleSheet, View } from 'react-native';
+import type { Cliente } from '@/lib/filas';
+import type { PropsDe } from '@/lib/navegacion';
+import { diaSV } from '@/lib/utils/diaSV';
+import { useClientStore } from '@/stores/useClientStore';
+import {
+  Aviso,
+  Boton,
+  Busca,
+  Cab,
+  Chico,
+  Giro,
+  Pantalla,
+  Redondo,
+  Segmento,
+  Titular,
+  Vacio,
+} from '@/ui';
+import { ListaLarga } from '@/ui/listas/ListaLarga';
+import { ALTO_DE_FILA, FilaDeCliente } from './FilaDeCliente';
+import { contar } from './reglas/enPalabras';
+import { nuevosDeLaSemana } from './reglas/listaDeClientes';
+import {
+  type Segmento as Cuales,
+  useClientesVisibles,
+  useLecturaDeClientes,
+  useResumenes,
+} from './useClientes';
 
-export function ClientesScreen() {
-  return <PorConstruir ruta="Clientes" />;
+const SEGMENTOS = [
+  { valor: 'todos', etiqueta: 'Todos' },
+  { valor: 'empresas', etiqueta: 'Empresas' },
+  { valor: 'personas', etiqueta: 'Personas' },
+] as const;
+
+const SIN_NADIE: Record<Cuales, { titulo: string; texto: string }> = {
+  todos: {
+    titulo: 'Aún no tienes clientes',
+    texto: 'Guárdalos una vez y factúrales en segundos: sus datos se llenan solos.',
+  },
+  empresas: {
+    titulo: 'Aún no tienes empresas',
+    texto: 'Las empresas son los clientes con NRC: a ellas les emites Crédito Fiscal.',
+  },
+  personas: {
+    titulo: 'Aún no tienes personas',
+    texto: 'Las personas son los clientes sin NRC: consumidores a los que les emites Factura.',
+  },
+};
+
+export function ClientesScreen({ navigation }: PropsDe<'Clientes'>) {
+  const clientes = useClientStore((s) => s.clients);
+  const cargando = useClientStore((s) => s.loading);
+  const error = useClientStore((s) => s.error);
+  const consulta = useClientStore((s) => s.searchQuery);
+  const buscar = useClientStore((s) => s.setSearchQuery);
+  const [segmento, setSegmento] = useState<Cuales>('todos');
+  const { leidos, leer } = useLecturaDeClientes();
+  const { resumenes, fallo, recargar } = useResumenes();
+  const visibles = useClientesVisibles(segmento, resumenes);
+  const hoy = diaSV(new Date());
+
+  const abrir = useCallback(
+    (clientId: string) => navigation.navigate('Cliente', { clientId }),
+    [navigation],
+  );
+  const dibujar = useCallback(
+    (cliente: Cliente) => (
+      <FilaDeCliente
+        cliente={cliente}
+        resumen={resumenes?.get(cliente.id)}
+        hoy={hoy}
+        alAbrir={abrir}
+      />
+    ),
+    [resumenes, hoy, abrir],
+  );
+  const agregar = () => navigation.navigate('ClienteForm');
+
+  const ninguno = clientes.length === 0;
+  const buscado = consulta.trim();
+  const esperando = ninguno && !error && (cargando || !leidos);
+  const nuevos = nuevosDeLaSemana(clientes, new Date());
+
+  const vacia = () => {
+    if (esperando) return <Giro tamano={22} />;
+    if (ninguno && error) return null;
+    if (!ninguno && buscado)
+      return (
+        <Vacio titulo={`No hay clientes con «${buscado}»`}>
+          <Boton
+            variante="texto"
+            onPress={() => navigation.navigate('ClienteForm', { nombre: buscado })}
+          >
+            {`Agregar a «${buscado}»`}
+          </Boton>
+        </Vacio>
+      );
+    return (
+      <Vacio arte={ninguno ? 'dte01' : undefined} {...SIN_NADIE[ninguno ? 'todos' : segmento]}>
+        <Boton onPress={agregar}>Agregar cliente</Boton>
+      </Vacio>
+    );
+  };
+
+  return (
+    <Pantalla>
+      <ListaLarga
+        filas={visibles}
+        claveDe={claveDe}
+        alto={ALTO_DE_FILA}
+        dibujar={dibujar}
+        alRecargar={async () => {
+          await Promise.all([leer(), recargar()]);
+        }}
+        vacia={<View style={e.vacia}>{vacia()}</View>}
+        pie={
+          ninguno ? null : (
+            <Chico style={e.pie}>
+              {contar(clientes.length, 'cliente', 'clientes')}
+              {nuevos > 0 && ` · ${contar(nuevos, 'nuevo esta semana', 'nuevos esta semana')}`}
+            </Chico>
+          )
+        }
+        cabeza={
+          <View style={e.cabeza}>
+            <Cab derecha={<Redondo icono="mas" etiqueta="Nuevo cliente" onPress={agregar} />} />
+            {!esperando && (
+              <>
+                <Titular>Clientes</Titular>
+                <Busca
+                  value={consulta}
+                  onChangeText={buscar}
+                  placeholder="Buscar por nombre, NIT o NRC"
+                />
+                {!!error && (
+                  <Aviso
+                    tono="error"
+                    titulo="No pudimos cargar tus clientes"
+                    accion={{ texto: 'Reintentar', onPress: leer }}
+                  />
+                )}
+                {fallo && <Aviso compacto tono="neutro" titulo="Los totales vuelven al recargar" />}
+                <Segmento
+                  etiqueta="Tipo de cliente"
+                  opciones={SEGMENTOS}
+                  valor={segmento}
+                  alCambiar={setSegmento}
+                />
+              </>
+            )}
+          </View>
+        }
+      />
+    </Pantalla>
+  );
 }
+
+const claveDe = ({ id }: Cliente) => id;
+
+const e = StyleSheet.create({
+  cabeza: { gap: 14, marginBottom: 10 },
+  vacia: { paddingTop: 40, alignItems: 'center' },
+  pie: { marginTop: 18, textAlign: 'center' },
+});

@@ -20,9 +20,9 @@ export function identificadorDe(cliente: Pick<Cliente, 'nrc' | 'nit' | 'email' |
 /** "cliente desde marzo 2024": since it was saved, or since its first document if that is older. */
 export function clienteDesde(
   { created_at }: Pick<Cliente, 'created_at'>,
-  { primera }: { primera: string | null },
+  historial: { primera: string | null } | null,
 ): string | null {
-  const [dia] = [diaSV(created_at), primera].filter((uno) => !!uno).sort();
+  const [dia] = [diaSV(created_at), historial?.primera].filter((uno) => !!uno).sort();
   const [anio, mes] = (dia ?? '').split('-');
   const nombre = MESES[Number(mes) - 1];
   return nombre ? `cliente desde ${nombre} ${anio}` : null;

@@ -1,0 +1,69 @@
+import { StyleSheet, View } from 'react-native';
+import { nombreOficial, type TributoEspecifico, tributosOfrecidos } from '@/lib/fiscal/tributos';
+import { useProfileStore } from '@/stores/useProfileStore';
+import { Ayuda, Fila, Grupo, Interruptor, Sec } from '@/ui';
+
+interface Props {
+  gravado: boolean;
+  elegidos: readonly string[];
+  alCambiar: (elegidos: string[]) => void;
+}
+
+function tituloDe({ codigo }: TributoEspecifico): string {
+  const oficial = nombreOficial(codigo) ?? codigo;
+  return `[${codigo}] ${oficial.split('—').at(-1)?.trim() || oficial}`;
+}
+
+function detalleDe({ valor, unidad, nota }: TributoEspecifico): string {
+  const tasa = unidad
+    ? `$${valor.toFixed(4)}/${unidad}`
+    : `${(valor * 100).toFixed(0)}% del precio`;
+  return [tasa, nota].filter(Boolean).join(' · ');
+}
+
+/** The specific taxes of the company's sector that a taxed product may carry. */
+export function TributosDelProducto({ gravado, elegidos, alCambiar }: Props) {
+  const sector = useProfileStore((s) => s.company?.sector) || 'general';
+  if (sector === 'general') {
+    return (
+      <Ayuda>
+        Para tributos especiales (FOVIAL, COTRANS y otros), elige tu sector en Ajustes → Mi negocio
+        → Sector.
+      </Ayuda>
+    );
+  }
+  const ofrecidos = tributosOfrecidos(sector);
+  if (!gravado || ofrecidos.length === 0) return null;
+  return (
+    <View>
+      <Sec chica titulo="Tributos específicos" />
+      <Grupo sangria={16}>
+        {ofrecidos.map((tributo) => {
+          const { codigo } = tributo;
+          return (
+            <Fila
+              key={codigo}
+              titulo={tituloDe(tributo)}
+              estiloTitulo={e.titulo}
+              detalle={detalleDe(tributo)}
+              detalleLibre
+              derecha={
+                <Interruptor
+                  etiqueta={`Aplicar ${codigo}`}
+                  valor={elegidos.includes(codigo)}
+                  alCambiar={(aplica) =>
+                    alCambiar(
+                      aplica ? [...elegidos, codigo] : elegidos.filter((otro) => otro !== codigo),
+                    )
+                  }
+                />
+              }
+            />
+          );
+        })}
+      </Grupo>
+    </View>
+  );
+}
+
+const e = StyleSheet.create({ titulo: { fontSize: 15, lineHeight: 20 } });

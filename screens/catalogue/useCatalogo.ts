@@ -1,0 +1,51 @@
+import { useFocusEffect } from '@react-navigation/native';
+import { useCallback, useDeferredValue, useMemo, useState } from 'react';
+import { sinTildes } from '@/lib/utils/buscarTexto';
+import { porNombre } from '@/lib/utils/claveDeOrden';
+import { useCategoryStore } from '@/stores/useCategoryStore';
+import { useProductStore } from '@/stores/useProductStore';
+import { useProfileStore } from '@/stores/useProfileStore';
+
+/** Reads products and categories each time the screen comes to the front. */
+export function useLecturaDelCatalogo() {
+  const companyId = useProfileStore((s) => s.company?.id);
+  const [leido, setLeido] = useState(false);
+  const leer = useCallback(async () => {
+    if (!companyId) return;
+    await Promise.all([
+      useProductStore.getState().fetchProducts(companyId),
+      useCategoryStore.getState().fetchCategories(companyId),
+    ]);
+    setLeido(true);
+  }, [companyId]);
+  useFocusEffect(
+    useCallback(() => {
+      leer();
+    }, [leer]),
+  );
+  return { leido, leer };
+}
+
+/** The products of a category whose name or code contains the text, by name. */
+export function useProductosVisibles(busqueda: string, categoria: string | null) {
+  const productos = useProductStore((s) => s.products);
+  const clave = sinTildes(useDeferredValue(busqueda).trim());
+  const fichas = useMemo(
+    () =>
+      porNombre(productos).map((producto) => ({
+        producto,
+        texto: sinTildes(`${producto.name}\n${producto.sku ?? ''}`),
+      })),
+    [productos],
+  );
+  return useMemo(
+    () =>
+      fichas
+        .filter(
+          ({ producto, texto }) =>
+            (!clave || texto.includes(clave)) && (!categoria || producto.category_id === categoria),
+        )
+        .map(({ producto }) => producto),
+    [fichas, clave, categoria],
+  );
+}

@@ -1,5 +1,0 @@
-import { PorConstruir } from '@/ui/PorConstruir';
-
-export function CatalogoScreen() {
-  return <PorConstruir ruta="Catalogo" />;
-}

@@ -1,0 +1,56 @@
+import { memo } from 'react';
+import type { Cliente } from '@/lib/filas';
+import type { ResumenDeCliente } from '@/lib/fiscal/resumenDeClientes';
+import { cuando } from '@/lib/utils/cuando';
+import { formatCurrency } from '@/lib/utils/formatCurrency';
+import { Fila } from '@/ui';
+import type { PropsDeFila } from '@/ui/listas/Fila';
+import { contar, esEmpresa, identificadorDe } from './reglas/enPalabras';
+
+interface Props {
+  cliente: Cliente;
+  /** Absent while the documents are on their way, or when they could not be read. */
+  resumen?: ResumenDeCliente;
+  /** El Salvador's day. */
+  hoy: string;
+  alAbrir: (id: string) => void;
+}
+
+function detalleDe(cliente: Cliente, resumen?: ResumenDeCliente): string {
+  const cuantos = esEmpresa(cliente)
+    ? resumen?.documentos && contar(resumen.documentos, 'documento', 'documentos')
+    : resumen?.compras && contar(resumen.compras, 'compra', 'compras');
+  return [identificadorDe(cliente), cuantos].filter(Boolean).join(' · ');
+}
+
+function estadoDe(cliente: Cliente, hoy: string, resumen?: ResumenDeCliente) {
+  if (cliente.is_grande_contribuyente) return { tono: 'info', texto: 'Gran contrib.' } as const;
+  return resumen?.ultima
+    ? ({
+        tono: 'nulo',
+        texto: cuando(resumen.ultima, hoy),
+      } as const satisfies PropsDeFila['estado'])
+    : null;
+}
+
+/** Two lines of text, whatever the client lacks. */
+export const ALTO_DE_FILA = 66;
+
+export const FilaDeCliente = memo(function FilaDeCliente({
+  cliente,
+  resumen,
+  hoy,
+  alAbrir,
+}: Props) {
+  return (
+    <Fila
+      avatar={cliente.name}
+      titulo={cliente.name}
+      detalle={detalleDe(cliente, resumen)}
+      monto={resumen && resumen.facturado > 0 ? formatCurrency(resumen.facturado) : undefined}
+      estado={estadoDe(cliente, hoy, resumen)}
+      flecha={false}
+      onPress={() => alAbrir(cliente.id)}
+    />
+  );
+});

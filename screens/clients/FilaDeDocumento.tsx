@@ -1,0 +1,45 @@
+import { memo } from 'react';
+import { type DocumentoDeCliente, diaDelDocumento } from '@/lib/fiscal/historialDelCliente';
+import { signoDeVenta } from '@/lib/fiscal/tiposDte';
+import { tituloDelDocumento } from '@/lib/fiscal/tituloDelDocumento';
+import { cuando } from '@/lib/utils/cuando';
+import { conMayuscula } from '@/lib/utils/fechaEnPalabras';
+import { formatCurrency } from '@/lib/utils/formatCurrency';
+import { Fila } from '@/ui';
+import { discoDelDocumento } from '@/ui/marcas/discoDelDocumento';
+
+interface Props {
+  documento: DocumentoDeCliente;
+  /** El Salvador's day. */
+  hoy: string;
+  alAbrir: (invoiceId: string) => void;
+}
+
+function montoDe({ document_type, total }: DocumentoDeCliente): string {
+  const monto = Number(total) || 0;
+  return signoDeVenta(document_type) < 0
+    ? `-${formatCurrency(Math.abs(monto))}`
+    : formatCurrency(monto);
+}
+
+/** A document in a client's history. */
+export const FilaDeDocumento = memo(function FilaDeDocumento({ documento, hoy, alAbrir }: Props) {
+  const { document_type, control_number, emission_time, status } = documento;
+  const { icono, color } = discoDelDocumento(document_type);
+  const dia = conMayuscula(cuando(diaDelDocumento(documento), hoy));
+  return (
+    <Fila
+      icono={icono}
+      color={color}
+      titulo={tituloDelDocumento(document_type, control_number)}
+      detalle={[dia, emission_time?.slice(0, 5)].filter(Boolean).join(' · ')}
+      monto={montoDe(documento)}
+      estado={
+        status === 'cancelled'
+          ? { tono: 'nulo', texto: 'Anulada' }
+          : { tono: 'ok', texto: 'Sellada' }
+      }
+      onPress={() => alAbrir(documento.id)}
+    />
+  );
+});

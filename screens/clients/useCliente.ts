@@ -1,0 +1,35 @@
+import { useMemo, useRef } from 'react';
+import { ambienteDeLaEmpresa } from '@/lib/fiscal/ambientes';
+import { historialDelCliente } from '@/lib/fiscal/historialDelCliente';
+import { useCarga } from '@/lib/useCarga';
+import { cargarDocumentosDeClientes } from '@/stores/documentosDeClientes';
+import { useClientStore } from '@/stores/useClientStore';
+import { useProfileStore } from '@/stores/useProfileStore';
+
+/** A saved client and its history; null while each is on its way. */
+export function useCliente(clientId: string) {
+  const company = useProfileStore((s) => s.company);
+  const companyId = company?.id;
+  const ambiente = ambienteDeLaEmpresa(company);
+  const cliente = useClientStore((s) => s.clients.find(({ id }) => id === clientId));
+  const fetchClients = useClientStore((s) => s.fetchClients);
+
+  // What another screen has just read serves for the first look; each later one reads afresh.
+  const yaLeyo = useRef(false);
+  const { datos, cargando, error, recargar } = useCarga(async () => {
+    if (!companyId) return null;
+    const deNuevo = yaLeyo.current;
+    yaLeyo.current = true;
+    const [documentos] = await Promise.all([
+      cargarDocumentosDeClientes(companyId, ambiente, deNuevo),
+      fetchClients(companyId),
+    ]);
+    return documentos;
+  }, [companyId, ambiente, clientId]);
+
+  const historial = useMemo(
+    () => (cliente && datos && !error ? historialDelCliente(cliente, datos, ambiente) : null),
+    [cliente, datos, error, ambiente],
+  );
+  return { cliente, historial, cargando, fallo: !!error, recargar };
+}

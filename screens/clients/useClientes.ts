@@ -1,0 +1,67 @@
+import { useFocusEffect } from '@react-navigation/native';
+import { useCallback, useDeferredValue, useMemo, useState } from 'react';
+import { ambienteDeLaEmpresa } from '@/lib/fiscal/ambientes';
+import { resumenPorPartes } from '@/lib/fiscal/resumenDeClientes';
+import { useCarga } from '@/lib/useCarga';
+import { usePorPartes } from '@/lib/usePorPartes';
+import { cargarDocumentosDeClientes, documentosGuardados } from '@/stores/documentosDeClientes';
+import { useClientStore } from '@/stores/useClientStore';
+import { useProfileStore } from '@/stores/useProfileStore';
+import { esEmpresa } from './reglas/enPalabras';
+import { buscarClientes, ordenarClientes, prepararClientes } from './reglas/listaDeClientes';
+
+/** Reads the company's clients each time the screen comes to the front. */
+export function useLecturaDeClientes() {
+  const companyId = useProfileStore((s) => s.company?.id);
+  const fetchClients = useClientStore((s) => s.fetchClients);
+  const [leidos, setLeidos] = useState(false);
+  const leer = useCallback(async () => {
+    if (!companyId) return;
+    await fetchClients(companyId);
+    setLeidos(true);
+  }, [companyId, fetchClients]);
+  useFocusEffect(
+    useCallback(() => {
+      leer();
+    }, [leer]),
+  );
+  return { leidos, leer };
+}
+
+/** What each client bought; null until it is known, and when the documents could not be read. */
+export function useResumenes() {
+  const company = useProfileStore((s) => s.company);
+  const clientes = useClientStore((s) => s.clients);
+  const companyId = company?.id;
+  const ambiente = ambienteDeLaEmpresa(company);
+  const { datos, error, recargar } = useCarga(
+    async () => (companyId ? cargarDocumentosDeClientes(companyId, ambiente, true) : []),
+    [companyId, ambiente],
+  );
+  const documentos = datos ?? documentosGuardados(companyId, ambiente);
+  const resumenes = usePorPartes(
+    () => resumenPorPartes(documentos ?? [], clientes, ambiente),
+    [documentos, clientes, ambiente],
+  );
+  return { resumenes: error ? null : resumenes, fallo: !!error, recargar };
+}
+
+export type Segmento = 'todos' | 'empresas' | 'personas';
+
+/** The clients in sight. The search lags behind a fast typist, never the typing behind the search. */
+export function useClientesVisibles(
+  segmento: Segmento,
+  resumenes: Parameters<typeof ordenarClientes>[1],
+) {
+  const clientes = useClientStore((s) => s.clients);
+  const consulta = useDeferredValue(useClientStore((s) => s.searchQuery));
+  const fichas = useMemo(() => prepararClientes(clientes), [clientes]);
+  const enOrden = useMemo(() => ordenarClientes(fichas, resumenes), [fichas, resumenes]);
+  return useMemo(
+    () =>
+      buscarClientes(enOrden, consulta)
+        .map(({ cliente }) => cliente)
+        .filter((uno) => segmento === 'todos' || esEmpresa(uno) === (segmento === 'empresas')),
+    [enOrden, consulta, segmento],
+  );
+}

@@ -1,0 +1,40 @@
+import { type LugarElegido, selectoresDeLugar } from '@/lib/fiscal/selectoresDeLugar';
+import { useActividades } from '@/lib/useActividades';
+import type { Selector } from './useSelectores';
+
+/** Department, municipality and district, for `useSelectores`. */
+export const selectoresDelLugar = (
+  lugar: LugarElegido,
+  alCambiar: (lugar: LugarElegido) => void,
+): Selector[] =>
+  selectoresDeLugar(lugar).map(({ elegir, ...selector }) => ({
+    ...selector,
+    alElegir: (valor) => alCambiar(elegir(valor)),
+  }));
+
+export interface Actividad {
+  codigo: string;
+  nombre: string;
+}
+
+/** The economic activity, for `useSelectores`. Two activities may share a name: the code decides. */
+export function useSelectorDeActividad(
+  { codigo, nombre }: Actividad,
+  alCambiar: (actividad: Actividad) => void,
+): Selector {
+  const catalogo = useActividades();
+  return {
+    etiqueta: 'Actividad económica',
+    valor: codigo,
+    texto: nombre,
+    opciones: (catalogo?.ECONOMIC_ACTIVITIES ?? []).map(({ code, label }) => ({
+      label: `${code} - ${label}`,
+      value: code,
+    })),
+    alElegir: (elegida) =>
+      alCambiar({
+        codigo: elegida,
+        nombre: catalogo?.getBusinessActivityByCode(elegida)?.label ?? '',
+      }),
+  };
+}

@@ -1,0 +1,124 @@
+import { type ReactElement, useCallback, useState } from 'react';
+import { FlatList, PixelRatio, RefreshControl, StyleSheet, View } from 'react-native';
+import { useSafeAreaInsets } from 'react-native-safe-area-context';
+import { arribaDelCuerpo } from '../marco/orillas';
+import { app, medidas } from '../tokens';
+import { EnLista, Raya } from './Grupo';
+
+interface Props<T> {
+  filas: readonly T[];
+  claveDe: (fila: T) => string;
+  /** Keep it stable and its rows memoised: it runs again for every row on the screen. */
+  dibujar: (fila: T) => ReactElement | null;
+  /** Height of each row at the usual letter size. */
+  alto: number;
+  /** Cards side by side instead of rows with a hairline between them. */
+  columnas?: 1 | 2;
+  /** What stands above the rows and scrolls with them: the header first. */
+  cabeza?: ReactElement;
+  vacia?: ReactElement | null;
+  pie?: ReactElement | null;
+  conBarra?: boolean;
+  alRecargar?: () => Promise<void>;
+}
+
+const ENTRE_CARTAS = 12;
+
+/** Larger letters need taller rows. */
+export const altoConLetras = (alto: number): number =>
+  Math.round(alto * Math.max(1, PixelRatio.getFontScale()));
+
+/** The body of a screen with thousands of rows, all of one height: only those in sight are drawn. */
+export function ListaLarga<T>({
+  filas,
+  claveDe,
+  dibujar,
+  alto,
+  columnas = 1,
+  cabeza,
+  vacia,
+  pie,
+  conBarra,
+  alRecargar,
+}: Props<T>) {
+  const orillas = useSafeAreaInsets();
+  const [recargando, setRecargando] = useState(false);
+  const altoDeFila = altoConLetras(alto);
+  const enCartas = columnas > 1;
+  const paso = altoDeFila + (enCartas ? ENTRE_CARTAS : 1);
+
+  const recargar = async () => {
+    setRecargando(true);
+    try {
+      await alRecargar?.();
+    } finally {
+      setRecargando(false);
+    }
+  };
+  const renderItem = useCallback(
+    ({ item, index }: { item: T; index: number }) =>
+      enCartas ? (
+        <View style={[e.carta, { height: altoDeFila }]}>{dibujar(item)}</View>
+      ) : (
+        <View style={{ height: paso }}>
+          <Raya style={index > 0 ? e.raya : e.sinRaya} />
+          {dibujar(item)}
+        </View>
+      ),
+    [dibujar, enCartas, altoDeFila, paso],
+  );
+  return (
+    <EnLista value={true}>
+      <FlatList
+        data={filas}
+        keyExtractor={claveDe}
+        renderItem={renderItem}
+        getItemLayout={(_, index) => ({ length: paso, offset: paso * index, index })}
+        numColumns={columnas}
+        columnWrapperStyle={enCartas ? e.par : undefined}
+        initialNumToRender={12}
+        windowSize={9}
+        ListHeaderComponent={cabeza}
+        ListEmptyComponent={vacia}
+        ListFooterComponent={pie}
+        showsVerticalScrollIndicator={false}
+        keyboardShouldPersistTaps="handled"
+        keyboardDismissMode="on-drag"
+        refreshControl={
+          alRecargar && (
+            <RefreshControl
+              refreshing={recargando}
+              onRefresh={recargar}
+              tintColor={app.verde}
+              colors={[app.verde]}
+              progressBackgroundColor={app.s2}
+            />
+          )
+        }
+        style={e.llena}
+        contentContainerStyle={[
+          e.columna,
+          {
+            paddingTop: arribaDelCuerpo(orillas),
+            paddingBottom: (conBarra ? medidas.barra : 0) + Math.max(orillas.bottom, 16) + 8,
+          },
+        ]}
+      />
+    </EnLista>
+  );
+}
+
+const e = StyleSheet.create({
+  llena: { flex: 1 },
+  columna: {
+    flexGrow: 1,
+    width: '100%',
+    maxWidth: medidas.columna,
+    alignSelf: 'center',
+    paddingHorizontal: medidas.margen,
+  },
+  par: { justifyContent: 'space-between', marginBottom: ENTRE_CARTAS },
+  carta: { width: '48%' },
+  raya: { marginLeft: 54 },
+  sinRaya: { backgroundColor: 'transparent' },
+});
