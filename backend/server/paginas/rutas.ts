@@ -2,6 +2,7 @@ import { Hono } from 'hono';
 import { html } from 'hono/html';
 import type { Contexto } from '../contexto';
 import { rutasDelBuzon } from './buzon';
+import { paginaDelCertificado } from './certificado';
 import { rutasDeDescarga } from './descargar';
 import { pagina } from './pagina';
 import { TEXTOS } from './textos';
@@ -12,6 +13,7 @@ export function rutasDePaginas(contexto: Contexto): Hono {
   const rutas = new Hono();
   rutas.route('/', rutasDelBuzon(contexto));
   rutas.route('/descargar', rutasDeDescarga(contexto));
+  rutas.get('/certificado', (c) => c.html(paginaDelCertificado(contexto.ajustes)));
   rutas.get('/verificacion', (c) =>
     c.html(paginaDeVerificacion(contexto.ajustes.verificacionHumana)),
   );

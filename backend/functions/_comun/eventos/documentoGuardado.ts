@@ -6,7 +6,9 @@ type Texto = string | null;
 export interface DocumentoGuardado {
   identificacion: Identificacion;
   emisor: {
-    nit: string;
+    nit?: string;
+    /** A donation states its issuer by kind of document and number. */
+    numDocumento?: string;
     nombre: string;
     codActividad?: Texto;
     codEstable?: Texto;
@@ -45,7 +47,7 @@ export interface DocumentoGuardado {
 export function emisorDelEvento({ emisor, identificacion }: DocumentoGuardado) {
   const segmento = identificacion.numeroControl.split('-')[2] ?? '';
   return {
-    nit: emisor.nit,
+    nit: emisor.nit ?? emisor.numDocumento ?? '',
     nombre: emisor.nombre,
     codEstableMH: segmento.slice(0, 4),
     codEstable: emisor.codEstable ?? null,
