@@ -1,44 +1,341 @@
 import { afterAll, beforeAll, beforeEach, describe, expect, test, vi } from 'vitest';
 import { CODIGOS_DTE } from '@/lib/fiscal/tiposDte';
-import { unaSolicitud } from './builders/pruebas/ejemplos';
+import { unArticulo, unaSolicitud } from './builders/pruebas/ejemplos';
 import type { DTERequest } from './builders/solicitud';
-import { negocioConectado } from './pruebas/negocioConectado';
+import type { EmissionResult } from './EmissionResult';
+import { lineaQueSeCorta, negocioConectado } from './pruebas/negocioConectado';
 
 const red = vi.hoisted(() => ({ hay: true }));
-vi.mock('@/lib/device/red', () => ({ hayRed: async () => red.hay }));
+vi.mock('@/lib/device/red', () => ({ hayRed: async () => red.hay, escucharRed: () => () => {} }));
+vi.mock('@/lib/device/abrirBase', () => ({ abrirBase: async () => null }));
+
+/** Two calls of one phone share the way of a document; those of two phones meet at the backend. */
+const telefonos = vi.hoisted(() => ({ son: 1 }));
+vi.mock('./unaVez', async (original) => {
+  const { unaVez } = await original<typeof import('./unaVez')>();
+  const porSuCuenta: typeof unaVez = (id, emitir) =>
+    telefonos.son > 1 ? emitir() : unaVez(id, emitir);
+  return { unaVez: porSuCuenta };
+});
 
 let mundo: Awaited<ReturnType<typeof negocioConectado>>;
 let emision: typeof import('./index');
+const linea = lineaQueSeCorta();
+
 beforeAll(async () => {
+  vi.spyOn(console, 'log').mockImplementation(() => {});
+  vi.spyOn(console, 'warn').mockImplementation(() => {});
+  vi.spyOn(console, 'error').mockImplementation(() => {});
   mundo = await negocioConectado();
   emision = await import('./index');
 });
 afterAll(() => mundo.respaldo.cerrar());
 beforeEach(async () => {
   red.hay = true;
+  telefonos.son = 1;
+  linea.reparar();
   await mundo.sql('delete from simulador.hacienda');
   await mundo.sql('update privado.credenciales_mh set rechazos = 0');
+  await mundo.sql(`update contingency_events set end_time = now(), status = 'processed'`);
 });
 
 const pedido = (tipo = '01', cambios: Partial<DTERequest> = {}) =>
   unaSolicitud(tipo, {
     ambiente: '00',
+    dteId: crypto.randomUUID(),
     companyId: mundo.negocio.empresa.id,
     certificateId: mundo.negocio.certificateId,
     ...cambios,
   });
 
-const SELLO = expect.stringMatching(/^[0-9A-Z]{40}$/);
+const EMPRESA = () => mundo.negocio.empresa.id;
+
+const ultimoNumero = async () =>
+  Number((await mundo.sql('select max(ultimo) as n from privado.numeracion'))[0]!.n ?? 0);
+
+/** However it went: one row, one number, one document at the authority, and the seal is its own. */
+async function esperarUnSoloDocumento({ dteId }: DTERequest, resultado: EmissionResult) {
+  const fila = await mundo.filaDe(dteId);
+  expect(fila, resultado.error).toMatchObject({ status: 'accepted' });
+  expect(resultado).toMatchObject({
+    success: true,
+    invoiceId: dteId,
+    controlNumber: fila.control_number,
+    selloRecibido: fila.seal,
+  });
+  expect(
+    await mundo.sql(
+      `select sello, numero_control from simulador.documentos
+        where estado = 'aceptado' and documento -> 'resumen' ->> 'observaciones' = $1`,
+      dteId,
+    ),
+  ).toEqual([{ sello: fila.seal, numero_control: fila.control_number }]);
+}
+/** The authority's memory finds a sale again by these words, whatever its codes became. */
+const conSeña = (cambios: Partial<DTERequest> = {}) => {
+  const solicitud = pedido('01', cambios);
+  return { ...solicitud, observaciones: solicitud.dteId };
+};
 
 test.each(CODIGOS_DTE)('a "%s" goes from its request to its seal', async (tipo) => {
-  const resultado = await emision.createAndSubmitInvoice(pedido(tipo));
-  expect(resultado, JSON.stringify(resultado)).toMatchObject({
+  const solicitud = pedido(tipo);
+  const resultado = await emision.createAndSubmitInvoice(solicitud);
+  expect(resultado, resultado.error).toMatchObject({
     success: true,
-    selloRecibido: SELLO,
+    selloRecibido: expect.stringMatching(/^[0-9A-Z]{40}$/),
   });
-  expect(await mundo.filaDe(resultado.invoiceId)).toMatchObject({
+  expect(await mundo.filaDe(solicitud.dteId)).toMatchObject({
     status: 'accepted',
     control_number: resultado.controlNumber,
+    generation_code: resultado.metadata?.generationCode,
     seal: resultado.selloRecibido,
+    environment: '00',
+  });
+});
+
+describe('no number is spent on what the authority would refuse', () => {
+  test.each<[string, Partial<DTERequest>, RegExp]>([
+    ['without articles', { items: [] }, /al menos un producto/],
+    ['for the other environment', { ambiente: '01' }, /se armó para Producción/],
+    ['without an address', { clientDepartamento: null }, /sin la dirección completa/],
+    ['refused by the schema', { clientDescActividad: 'x'.repeat(151) }, /^DTE 03: /],
+    ['refused by the draft rules', { paymentMethod: '98', pagos: null }, /• .*forma de pago/],
+    ['with a place that cannot be read', { locationId: 'ilegible' }, /el lugar de la venta/],
+  ])('%s', async (_, cambios, motivo) => {
+    const antes = await ultimoNumero();
+    const solicitud = pedido('03', cambios);
+    const resultado = await emision.createAndSubmitInvoice(solicitud);
+    expect(resultado).toMatchObject({ success: false, error: expect.stringMatching(motivo) });
+    expect(await ultimoNumero()).toBe(antes);
+    expect(await mundo.filaDe(solicitud.dteId)).toBeUndefined();
+  });
+});
+
+type Caso = () => Promise<[DTERequest, EmissionResult]>;
+const emitir = async (solicitud: DTERequest): ReturnType<Caso> => [
+  solicitud,
+  await emision.createAndSubmitInvoice(solicitud),
+];
+
+describe('one document, one number, one seal', () => {
+  test.each<[string, Caso]>([
+    [
+      'two quick presses',
+      async () => {
+        const solicitud = conSeña();
+        const [, segunda] = await Promise.all([emitir(solicitud), emitir(solicitud)]);
+        return segunda;
+      },
+    ],
+    [
+      'pressed again after it went well',
+      async () => {
+        const solicitud = conSeña();
+        await emitir(solicitud);
+        return emitir(solicitud);
+      },
+    ],
+    [
+      'the answer of the authority is lost on the way to the phone',
+      async () => {
+        await mundo.hacienda({ modo: 'acepta_y_corta' });
+        return emitir(conSeña());
+      },
+    ],
+    [
+      'the answer to storing it is lost',
+      async () => {
+        linea.cortar(/POST .*\/dtes/, 'despues', 1);
+        return emitir(conSeña());
+      },
+    ],
+    [
+      'the connection goes for good, and the person tries again',
+      async () => {
+        const solicitud = conSeña();
+        linea.cortar(/submit-to-mh/, 'despues');
+        linea.cortar(/GET .*\/dtes/);
+        red.hay = false;
+        expect((await emitir(solicitud))[1]).toMatchObject({
+          success: false,
+          error: expect.stringContaining('No hay conexión'),
+        });
+        linea.reparar();
+        return emitir(solicitud);
+      },
+    ],
+    [
+      'refused, corrected and sent again',
+      async () => {
+        const solicitud = conSeña({ items: [unArticulo({ description: 'Sin aceptar' })] });
+        await mundo.hacienda({ modo: 'rechaza', codigo_msg: '020', veces: 1 });
+        const [, rechazada] = await emitir(solicitud);
+        expect(rechazada).toMatchObject({ success: false, rechazo: { choque: null } });
+        const { control_number } = await mundo.filaDe(solicitud.dteId);
+        const corregida = { ...solicitud, items: [unArticulo({ unitPrice: 22.6 })] };
+        const resultado = await emision.correctRejectedInvoice(
+          solicitud.dteId!,
+          solicitud.companyId!,
+          corregida,
+        );
+        expect(await mundo.filaDe(solicitud.dteId)).toMatchObject({ control_number, total: 22.6 });
+        return [corregida, resultado];
+      },
+    ],
+    [
+      'refused for the data of the company, mended there and sent as it was',
+      async () => {
+        const solicitud = conSeña();
+        await mundo.hacienda({ modo: 'rechaza', codigo_msg: '020', veces: 1 });
+        await emitir(solicitud);
+        await mundo.sql(
+          `update companies set legal_name = 'Nombre Nuevo' where id = $1`,
+          EMPRESA(),
+        );
+        const resultado = await emision.submitDraftInvoiceToMH(solicitud.dteId!, EMPRESA());
+        expect((await mundo.filaDe(solicitud.dteId)).dte_json).toMatchObject({
+          emisor: { nombre: 'Nombre Nuevo' },
+          cuerpoDocumento: [{ descripcion: 'Café molido' }],
+        });
+        return [solicitud, resultado];
+      },
+    ],
+    [
+      'sent again by two phones at once, after a refusal',
+      async () => {
+        const solicitud = conSeña();
+        await mundo.hacienda({ modo: 'rechaza', codigo_msg: '020', veces: 1 });
+        await emitir(solicitud);
+        telefonos.son = 2;
+        const reenviar = () => emision.submitDraftInvoiceToMH(solicitud.dteId!, EMPRESA());
+        const [uno, otro] = await Promise.all([reenviar(), reenviar()]);
+        expect(otro).toMatchObject({ success: true, selloRecibido: uno.selloRecibido });
+        return [solicitud, uno];
+      },
+    ],
+    [
+      'its number and the next one belong to other documents',
+      async () => {
+        const ocupados = await ocupar(2);
+        const [solicitud, resultado] = await emitir(conSeña());
+        expect(resultado.numeracionAdelantada).toMatchObject({
+          ocupados,
+          aviso: expect.stringMatching(
+            /^Hacienda ya tenía las facturas N\.º \d+ y \d+ de tu negocio/,
+          ),
+        });
+        return [solicitud, resultado];
+      },
+    ],
+  ])('%s', async (_, caso) => esperarUnSoloDocumento(...(await caso())));
+});
+
+/** The authority holds the next numbers for documents of another system. */
+async function ocupar(cuantos: number): Promise<string[]> {
+  const siguiente = (await ultimoNumero()) + 1;
+  const numeros = Array.from(
+    { length: cuantos },
+    (_, i) => `DTE-01-M001P001-${String(siguiente + i).padStart(15, '0')}`,
+  );
+  for (const numero of numeros)
+    await mundo.sql(
+      'insert into simulador.documentos (nit, numero_control) values ($1, $2)',
+      mundo.negocio.nit,
+      numero,
+    );
+  return numeros;
+}
+
+test('a series that lags behind is given up after the fourth number', async () => {
+  const ocupados = await ocupar(4);
+  const [solicitud, resultado] = await emitir(conSeña());
+  expect(resultado).toMatchObject({
+    success: false,
+    invoiceId: solicitud.dteId,
+    numeracionAtrasada: { ocupados },
+    error: expect.stringContaining('cuál fue su ÚLTIMA factura'),
+  });
+  expect(await mundo.filaDe(solicitud.dteId)).toMatchObject({ status: 'rejected' });
+});
+
+describe('while the authority cannot be reached', () => {
+  const FUNCIONES = /submit-to-mh/;
+  const CAUSAS: [string, number, () => unknown][] = [
+    ['it does not answer', 1, () => mundo.hacienda({ modo: 'sin_respuesta' })],
+    ['the backend does not answer', 2, () => linea.cortar(FUNCIONES)],
+    [
+      'the phone has no network',
+      3,
+      () => {
+        red.hay = false;
+        linea.cortar(FUNCIONES);
+      },
+    ],
+  ];
+
+  test.each(CAUSAS)('%s: the client takes the signed document along', async (_, tipo, romper) => {
+    await romper();
+    const [solicitud, resultado] = await emitir(conSeña());
+    expect(resultado).toMatchObject({
+      success: true,
+      estadoTransitorio: {
+        tipoContingencia: tipo,
+        aviso: expect.stringMatching(/^Entrégale el documento al cliente: está firmado/),
+      },
+    });
+    const fila = await mundo.filaDe(solicitud.dteId);
+    expect(fila).toMatchObject({
+      status: 'transitorio',
+      signature: expect.any(String),
+      tipo_contingencia: tipo,
+      dte_json: { identificacion: { tipoOperacion: 2, tipoContingencia: tipo } },
+    });
+
+    // What is issued meanwhile belongs to the same event, and nobody tries to send it.
+    const [despues, otro] = await emitir(conSeña());
+    expect(otro.estadoTransitorio?.tipoContingencia).toBe(tipo);
+    expect(await mundo.filaDe(despues.dteId)).toMatchObject({
+      contingency_event_id: fila.contingency_event_id,
+    });
+
+    await mundo.sql('delete from simulador.hacienda');
+    linea.reparar();
+    for (const { dteId } of [solicitud, despues]) {
+      const enviado = await emision.submitDraftInvoiceToMH(dteId!, EMPRESA(), '00');
+      await esperarUnSoloDocumento({ ...solicitud, dteId }, enviado);
+    }
+  });
+
+  test('a type that may not wait stays a draft, and the next try sends it', async () => {
+    const solicitud = pedido('08');
+    await mundo.hacienda({ modo: 'sin_respuesta', veces: 1 });
+    expect((await emitir(solicitud))[1]).toMatchObject({
+      success: false,
+      invoiceId: solicitud.dteId,
+    });
+    expect(await mundo.filaDe(solicitud.dteId)).toMatchObject({ status: 'draft' });
+    expect((await emitir(solicitud))[1]).toMatchObject({ success: true });
+  });
+
+  test('one that could not even be signed is finished by the background retransmission', async () => {
+    await mundo.sql(
+      'insert into contingency_events (company_id, tipo_contingencia) values ($1, 4)',
+      EMPRESA(),
+    );
+    linea.cortar(/sign-dte/);
+    const [solicitud, resultado] = await emitir(conSeña());
+    expect(resultado).toMatchObject({
+      success: true,
+      estadoTransitorio: { tipoContingencia: 4, aviso: expect.stringContaining('sin firma') },
+    });
+    linea.reparar();
+    const { setupAutoSync, retransmitirTransitorios } = await import('@/lib/db/sincronizacion');
+    const enviados: EmissionResult[] = [];
+    setupAutoSync(async (...documento) => {
+      enviados.push(await emision.submitDraftInvoiceToMH(...documento));
+      return enviados.at(-1)!;
+    })();
+    expect(await retransmitirTransitorios()).toEqual({ intentados: 1, sellados: 1 });
+    await esperarUnSoloDocumento(solicitud, enviados[0]!);
   });
 });

@@ -2,29 +2,26 @@ import { vi } from 'vitest';
 import { insertar } from '@/backend/seed/crear';
 import type { Fila } from '@/backend/server/base';
 import { codigoPara } from '@/backend/server/clienteDePrueba';
-import { type NegocioQueEmite, negocioQueEmite } from '@/backend/server/negocioDePrueba';
-import { type Respaldo, respaldoDePrueba } from '@/backend/server/pruebas';
+import { negocioQueEmite } from '@/backend/server/negocioDePrueba';
+import { respaldoDePrueba } from '@/backend/server/pruebas';
 
 /**
  * A backend of one's own with a business that can issue, whose owner is signed in on the app's own
- * client. To be called before anything that imports that client.
+ * client. Whatever imports that client is imported afterwards.
  */
-export async function negocioConectado() {
-  const respaldo: Respaldo = await respaldoDePrueba();
+export async function negocioConectado(cambios: Fila = {}) {
+  const respaldo = await respaldoDePrueba();
   vi.stubEnv('EXPO_PUBLIC_BACKEND_URL', respaldo.url);
-  const negocio: NegocioQueEmite = await negocioQueEmite(respaldo);
+  const negocio = await negocioQueEmite(respaldo, cambios);
   const { supabase } = await import('@/lib/supabase');
   const { email } = negocio.duena;
   await supabase.auth.signInWithOtp({ email });
-  const { error } = await supabase.auth.verifyOtp({
-    email,
-    type: 'email',
-    token: await codigoPara(respaldo, email),
-  });
+  const token = await codigoPara(respaldo, email);
+  const { error } = await supabase.auth.verifyOtp({ email, type: 'email', token });
   if (error) throw error;
-
   const sql = <F = Fila>(texto: string, ...valores: unknown[]) =>
     respaldo.base.consulta<F>(texto, valores);
+
   return {
     respaldo,
     negocio,
@@ -33,5 +30,28 @@ export async function negocioConectado() {
     hacienda: (regla: Fila) => insertar(respaldo.base, 'simulador.hacienda', regla),
     filaDe: async (id: string | undefined) =>
       (await sql('select * from dtes where id = $1', id))[0]!,
+  };
+}
+
+type Corte = { ruta: RegExp; cuando: 'antes' | 'despues'; veces: number };
+
+/** Requests that don't arrive, or whose answer doesn't. Answers how to cut the next ones. */
+export function lineaQueSeCorta() {
+  const directo = globalThis.fetch;
+  let cortes: Corte[] = [];
+  vi.spyOn(globalThis, 'fetch').mockImplementation(async (recurso, opciones) => {
+    const direccion = `${opciones?.method ?? 'GET'} ${String(recurso)}`;
+    const corte = cortes.find(({ ruta, veces }) => veces > 0 && ruta.test(direccion));
+    if (!corte) return directo(recurso, opciones);
+    corte.veces -= 1;
+    if (corte.cuando === 'despues') await directo(recurso, opciones);
+    throw new TypeError('fetch failed');
+  });
+  return {
+    cortar: (ruta: RegExp, cuando: Corte['cuando'] = 'antes', veces = Number.POSITIVE_INFINITY) =>
+      void cortes.push({ ruta, cuando, veces }),
+    reparar: () => {
+      cortes = [];
+    },
   };
 }
