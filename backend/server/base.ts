@@ -1,3 +1,4 @@
+import { AsyncLocalStorage } from 'node:async_hooks';
 import { createHash } from 'node:crypto';
 import { existsSync } from 'node:fs';
 import { mkdir, readdir, readFile, rename, rm, stat, writeFile } from 'node:fs/promises';
@@ -28,6 +29,8 @@ export interface Base extends Consultable {
     hacer: (tx: Consultable) => Promise<T>,
     opciones?: { soloLectura?: boolean },
   ): Promise<T>;
+  /** Throws inside a transaction, where a call that comes back to this base would never end. */
+  exigirFuera(): void;
   /** Hears `pg_notify(canal, …)` of committed transactions. */
   escuchar(canal: string, alOir: (dato: string) => void): Promise<() => Promise<void>>;
   cerrar(): Promise<void>;
@@ -51,7 +54,7 @@ const ESCRITURAS = {
   [types.BOOL]: String,
 };
 
-/** The stored data can't be opened; the message tells a person why. */
+/** The stored data can't be opened; the message says why: "están dañados". */
 export class BaseInservible extends Error {}
 
 async function leerMigraciones() {
@@ -76,7 +79,7 @@ async function migrar(pg: PGlite) {
     const huella = createHash('sha256').update(sql).digest('hex');
     if (hechas.get(nombre) === huella) continue;
     if (hechas.has(nombre)) {
-      throw new BaseInservible(`Los datos se hicieron con otra versión de ${nombre}.`);
+      throw new BaseInservible(`se hicieron con otra versión de ${nombre}`);
     }
     try {
       await pg.transaction(async (tx) => {
@@ -153,20 +156,44 @@ export async function abrirBase({ carpeta }: { carpeta?: string } = {}): Promise
     loadDataDir: carpeta ? undefined : await plantilla(),
     parsers: LECTURAS,
     serializers: ESCRITURAS,
+  }).catch((error) => {
+    throw carpeta ? new BaseInservible('están dañados', { cause: error }) : error;
   });
   await migrar(pg);
   await pg.exec(`set timezone to 'UTC'; set datestyle to 'ISO, YMD';`);
 
+  // There is one connection: whoever asks for it again from within a transaction waits for ever.
+  const enCurso = new AsyncLocalStorage<{ abierta: boolean }>();
+  const exigirFuera = () => {
+    if (enCurso.getStore()?.abierta) {
+      throw new Error(
+        'Inside a transaction use its own `tx`, and call nothing that needs this base.',
+      );
+    }
+  };
+
   const base: Base = {
-    consulta: async <F>(texto: string, valores?: unknown[]) =>
-      (await pg.query<F>(texto, valores)).rows,
-    transaccion: (hacer) =>
-      pg.transaction((tx) =>
-        hacer({
-          consulta: async <F>(texto: string, valores?: unknown[]) =>
-            (await tx.query<F>(texto, valores)).rows,
-        }),
-      ),
+    exigirFuera,
+    consulta: async <F>(texto: string, valores?: unknown[]) => {
+      exigirFuera();
+      return (await pg.query<F>(texto, valores)).rows;
+    },
+    transaccion: async (hacer) => {
+      exigirFuera();
+      const esta = { abierta: true };
+      try {
+        return await pg.transaction((tx) =>
+          enCurso.run(esta, () =>
+            hacer({
+              consulta: async <F>(texto: string, valores?: unknown[]) =>
+                (await tx.query<F>(texto, valores)).rows,
+            }),
+          ),
+        );
+      } finally {
+        esta.abierta = false;
+      }
+    },
     como: (persona, hacer, { soloLectura = false } = {}) =>
       base.transaccion(async (tx) => {
         await tx.consulta(

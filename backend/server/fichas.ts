@@ -1,5 +1,5 @@
 import { timingSafeEqual } from 'node:crypto';
-import { errors, jwtVerify, SignJWT } from 'jose';
+import { errors, type JWTPayload, jwtVerify, SignJWT } from 'jose';
 import type { Ajustes } from './ajustes';
 import type { Persona } from './base';
 import type { Contexto } from './contexto';
@@ -41,16 +41,28 @@ function iguales(a: string, b: string): boolean {
   return x.length === y.length && timingSafeEqual(x, y);
 }
 
+/** Tokens whose signature was found good: a phone sends the same one for an hour. */
+const comprobadas = new Map<string, JWTPayload>();
+
+async function comprobar(ajustes: Ajustes, ficha: string): Promise<JWTPayload> {
+  const llave = `${ajustes.secretoDeFichas} ${ficha}`;
+  const conocida = comprobadas.get(llave);
+  if (conocida && conocida.exp! * 1000 > Date.now()) return conocida;
+  const { payload } = await jwtVerify(ficha, secretoDe(ajustes), {
+    algorithms: ['HS256'],
+    requiredClaims: ['sub', 'session_id', 'exp'],
+  });
+  if (comprobadas.size >= 1000) comprobadas.clear();
+  comprobadas.set(llave, payload);
+  return payload;
+}
+
 /** Who a token or key speaks for. Says nothing about whether the session is still open. */
 export async function leerFicha(ajustes: Ajustes, ficha: string): Promise<Persona | Response> {
   if (!ficha || iguales(ficha, ajustes.claveAnonima)) return { rol: 'anon', claims: {} };
   if (iguales(ficha, ajustes.claveDeServicio)) return { rol: 'service_role', claims: {} };
   try {
-    const { payload } = await jwtVerify(ficha, secretoDe(ajustes), {
-      algorithms: ['HS256'],
-      requiredClaims: ['sub', 'session_id', 'exp'],
-    });
-    return { rol: 'authenticated', claims: payload };
+    return { rol: 'authenticated', claims: await comprobar(ajustes, ficha) };
   } catch (error) {
     return error instanceof errors.JWTExpired
       ? rechazo('PGRST303', 'Tu acceso venció. Vuelve a intentarlo.')

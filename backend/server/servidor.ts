@@ -1,13 +1,15 @@
 import type { Server } from 'node:http';
 import type { AddressInfo } from 'node:net';
+import { join } from 'node:path';
 import { createAdaptorServer } from '@hono/node-server';
 import { type Context, Hono } from 'hono';
 import { cors } from 'hono/cors';
+import { respuestasPerdidas } from '@/backend/authority/control';
 import { type Ajustes, ajustesLocales } from './ajustes';
 import { crearAlmacen } from './almacen/almacen';
 import { rutasDeAlmacen } from './almacen/rutas';
 import { rutasDeAuth } from './auth/rutas';
-import { abrirBase, type Base } from './base';
+import { abrirBase } from './base';
 import type { Contexto } from './contexto';
 import { rutasDeFunciones } from './funciones';
 import { rutasDePaginas } from './paginas/rutas';
@@ -35,10 +37,17 @@ const noExiste = (c: Context) =>
   c.json({ message: 'Esta dirección no existe.', error: 'Esta dirección no existe.' }, 404);
 
 export async function arrancarServidor(opciones: OpcionesDelServidor = {}): Promise<Servidor> {
-  const { puerto = 0, carpeta } = opciones;
   const rutas = new Hono();
+  // The port is taken first, since the settings name it; early requests wait for the routes.
+  let abrir = () => {};
+  const abierto = new Promise<void>((listo) => {
+    abrir = listo;
+  });
   const http = createAdaptorServer({
-    fetch: rutas.fetch,
+    fetch: async (request: Request, entorno: object) => {
+      await abierto;
+      return rutas.fetch(request, entorno);
+    },
     // With its own Response in place of the global one, `x instanceof Response` misses refusals that
     // `Response.json` made, and a closed session would pass.
     overrideGlobalObjects: false,
@@ -47,17 +56,33 @@ export async function arrancarServidor(opciones: OpcionesDelServidor = {}): Prom
   }) as Server;
   await new Promise<void>((listo, fallo) => {
     http.once('error', fallo);
-    http.listen(puerto, () => listo());
+    http.listen(opciones.puerto ?? 0, () => listo());
   });
+  try {
+    const servidor = await montar(rutas, http, opciones);
+    abrir();
+    return servidor;
+  } catch (error) {
+    http.close();
+    http.closeAllConnections();
+    throw error;
+  }
+}
+
+async function montar(rutas: Hono, http: Server, opciones: OpcionesDelServidor): Promise<Servidor> {
+  const { carpeta } = opciones;
   const url = `http://localhost:${(http.address() as AddressInfo).port}`;
-  const base: Base = await abrirBase({ carpeta: carpeta && `${carpeta}/base` });
+  const base = await abrirBase({ carpeta: carpeta && join(carpeta, 'base') });
   const ajustes = ajustesLocales(url, opciones.ajustes);
   const almacen = crearAlmacen({ base, ajustes, carpeta });
   const entorno = {
     consulta: base.consulta,
     transaccion: base.transaccion,
     ajustes,
-    pedir: fetch,
+    pedir: (...pedido: Parameters<typeof fetch>) => {
+      base.exigirFuera();
+      return fetch(...pedido);
+    },
     almacen,
   };
   const contexto: Contexto = { base, ajustes, entorno };
@@ -76,6 +101,7 @@ export async function arrancarServidor(opciones: OpcionesDelServidor = {}): Prom
   );
   rutas.route('/auth/v1', rutasDeAuth(contexto));
   rutas.route('/rest/v1', rutasDeTablas(contexto));
+  rutas.use('/functions/v1/submit-to-mh', respuestasPerdidas(contexto));
   rutas.route('/functions/v1', rutasDeFunciones(contexto));
   rutas.route('/storage/v1', rutasDeAlmacen(contexto));
   rutas.route('/', rutasDePaginas(contexto));
@@ -98,8 +124,12 @@ export async function arrancarServidor(opciones: OpcionesDelServidor = {}): Prom
     url,
     cerrar: async () => {
       await realtime.cerrar();
-      http.closeAllConnections();
-      await new Promise((listo) => http.close(listo));
+      const cerrado = new Promise((listo) => http.close(listo));
+      // Requests under way get their answer, within reason.
+      http.closeIdleConnections();
+      const plazo = setTimeout(() => http.closeAllConnections(), 2000);
+      await cerrado;
+      clearTimeout(plazo);
       await base.cerrar();
     },
   };

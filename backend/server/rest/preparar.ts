@@ -177,6 +177,11 @@ function insertar(catalogo: Catalogo, peticion: Peticion): Preparada {
   const { sql: tabla } = sentencia.tabla(peticion.nombre);
   const leido = leerCuerpo(peticion);
   const filas = [leido].flat();
+  if (!filas.length) {
+    const cuerpo = devuelveFilas(peticion) ? '[]' : '';
+    const sql = 'select $1 as cuerpo, 0 as filas';
+    return { sql, valores: [cuerpo], estado: 201, salto: 0, soloLectura: true };
+  }
   const grupos = gruposDeFilas(filas, peticion);
   const cuerpo = sentencia.valor(peticion.cuerpo || '{}');
   const escrituras = grupos.map(({ columnas, filas: numeros }) => {
