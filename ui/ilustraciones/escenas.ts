@@ -155,25 +155,25 @@ export const tileCatalogo = lamina(
     caida('tileCatalogo-lado', '#EA6A12', '#B94A08'),
   ),
   forma(
-    'M80 70V121.1A7 7 0 0 1 76.8 120.3L35.8 99A7 7 0 0 1 32 92.8V49.3A7 7 0 0 1 33 45.6z',
+    'M90 68L90 122.1A7 7 0 0 1 86.8 121.3L43.8 99A7 7 0 0 1 40 92.8L40 46.2A7 7 0 0 1 41 42.6z',
     'url(#tileCatalogo-frente)',
   ),
   forma(
-    'M80 70L127 45.6A7 7 0 0 1 128 49.3V92.8A7 7 0 0 1 124.2 99L83.2 120.3A7 7 0 0 1 80 121.1z',
+    'M90 68L139 42.6A7 7 0 0 1 140 46.2L140 92.8A7 7 0 0 1 136.2 99L93.2 121.3A7 7 0 0 1 90 122.1z',
     'url(#tileCatalogo-lado)',
   ),
   forma(
-    'M80 70L33 45.6A7 7 0 0 1 35.8 43L76.8 21.7A7 7 0 0 1 83.2 21.7L124.2 43A7 7 0 0 1 127 45.6z',
+    'M90 68L41 42.6A7 7 0 0 1 43.8 40L86.8 17.7A7 7 0 0 1 93.2 17.7L136.2 40A7 7 0 0 1 139 42.6z',
     'url(#tileCatalogo-tapa)',
   ),
-  forma('M60.8 30L51.2 35L99.2 60V74.5L108.8 69.5V55z', '#FFFFFF', opaco(0.92)),
+  forma('M70 26.4L60 31.6L110 57.6v15L120 67.4V52.4z', '#FFFFFF', opaco(0.92)),
   forma(
-    'M42 76.5a1.5 1.5 0 0 1 2.2-1.3L61 84a3 3 0 0 1 1.6 2.6V96a1.5 1.5 0 0 1-2.2 1.3L43.6 88.5A3 3 0 0 1 42 85.9z',
+    'M50 77.5A2 2 0 0 1 52.9 75.7L71.9 85.6A2 2 0 0 1 73 87.4L73 95.9A2 2 0 0 1 70.1 97.6L51.1 87.8A2 2 0 0 1 50 86z',
     '#FFFFFF',
     opaco(0.9),
   ),
-  disco(24, 32, 3.5, '#FFD3A8'),
-  disco(138, 26, 2.5, '#FFD3A8'),
+  disco(30, 30, 3.5, '#FFD3A8'),
+  disco(146, 22, 2.5, '#FFD3A8'),
 );
 
 export const tileClientes = lamina(
@@ -183,9 +183,9 @@ export const tileClientes = lamina(
     caida('tileClientes-frente', '#B9A6FF', '#7C4DFF'),
     caida('tileClientes-fondo', '#D4C8FF', '#A48BFF'),
   ),
-  busto(108, 18, 17, 'url(#tileClientes-fondo)', opaco(0.85)),
-  busto(64, 24, 21, 'url(#tileClientes-frente)'),
-  linea('M50.5 41a14 14 0 0 1 9-9.5', 3, '#FFFFFF', opaco(0.45)),
+  busto(115, 22, 18, 'url(#tileClientes-fondo)', opaco(0.85)),
+  busto(69, 26, 23, 'url(#tileClientes-frente)'),
+  linea('M54 45a15.5 15.5 0 0 1 10-10.5', 3, '#FFFFFF', opaco(0.45)),
 );
 
 /** Three sheets fanned about their lower middle, the front one printed. */
@@ -196,8 +196,8 @@ function abanico(
   frente: number,
   titulo: string,
 ) {
-  const hoja = { x: x - 30, y: y - 44, ancho: 60, alto: 84, radio: 8 };
-  const eje = [x, y + 20] as const;
+  const hoja = { x: x - 34, y: y - 50, ancho: 68, alto: 96, radio: 9 };
+  const eje = [x, y + 22] as const;
   return (
     fondos
       .map(([grados, color, fuerza]) =>
@@ -207,16 +207,16 @@ function abanico(
     girar(
       frente,
       ...eje,
-      papel({ ...hoja, doblez: 16, color: `url(#${nombre}-papel)` }),
-      barra(x - 20, y - 31, 22, 6, titulo),
-      renglones(x - 20, 4, GRIS, [
-        [y - 17, 40],
-        [y - 8, 32],
+      papel({ ...hoja, doblez: 18, color: `url(#${nombre}-papel)` }),
+      barra(x - 23, y - 36, 26, 7, titulo),
+      renglones(x - 23, 4.5, GRIS, [
+        [y - 19, 46],
+        [y - 9, 37],
       ]),
-      renglones(x - 20, 3, GRIS_CLARO, [
-        [y + 4, 40],
-        [y + 12, 34],
-        [y + 20, 20],
+      renglones(x - 23, 3.5, GRIS_CLARO, [
+        [y + 5, 46],
+        [y + 14, 39],
+        [y + 23, 22],
       ]),
     )
   );
@@ -228,7 +228,7 @@ export const tileFacturas = lamina(
   definir(caida('tileFacturas-papel', ...PAPEL), diagonal('tileFacturas-sello', ...VERDE)),
   abanico(
     'tileFacturas',
-    [78, 66],
+    [78, 62],
     [
       [-18, '#8FB0F7', 0.5],
       [-8, '#BCD0FA', 0.8],
@@ -236,9 +236,9 @@ export const tileFacturas = lamina(
     4,
     '#3B82F6',
   ),
-  disco(112, 98, 19, 'url(#tileFacturas-sello)'),
-  aro(112, 98, 19, 2.2, 0.9),
-  linea('M104 98.5l5.5 5.5 10.5-11.5', 4.2),
+  disco(115, 96, 20, 'url(#tileFacturas-sello)'),
+  aro(115, 96, 20, 2.4, 0.9),
+  linea('M106.5 96.5l5.8 5.8 11.5-12.5', 4.4),
 );
 
 export const vacioFacturas = lamina(
@@ -248,7 +248,7 @@ export const vacioFacturas = lamina(
   '<ellipse cx="100" cy="75" rx="98" ry="74" fill="url(#vacioFacturas-luz)"/>',
   abanico(
     'vacioFacturas',
-    [96, 76],
+    [95, 74],
     [
       [-14, '#7F9CE0', 0.45],
       [-6, '#B3C7F2', 0.75],
@@ -256,9 +256,9 @@ export const vacioFacturas = lamina(
     5,
     '#22C55E',
   ),
-  disco(134, 112, 20, '#22C55E'),
-  aro(134, 112, 20, 2.4, 0.9),
-  linea('M125.5 112h17M134 103.5v17', 4.4),
+  disco(136, 112, 22, '#22C55E'),
+  aro(136, 112, 22, 2.6, 0.9),
+  linea('M126.5 112h19M136 102.5v19', 4.8),
 );
 
 export const tilePos = lamina(
@@ -267,36 +267,36 @@ export const tilePos = lamina(
   definir(caida('tilePos-papel', ...PAPEL), diagonal('tilePos-moneda', ...VERDE)),
   girar(
     8,
-    74,
+    82,
     62,
     forma(
-      'M48 8H98a8 8 0 0 1 8 8V118l-8.25-7-8.25 7-8.25-7-8.25 7-8.25-7-8.25 7-8.25-7-8.25 7V16a8 8 0 0 1 8-8z',
+      'M56 8H106a8 8 0 0 1 8 8V118l-8.25-7-8.25 7-8.25-7-8.25 7-8.25-7-8.25 7-8.25-7-8.25 7V16a8 8 0 0 1 8-8z',
       'url(#tilePos-papel)',
     ),
-    barra(50, 20, 28, 7, '#22C55E'),
-    renglones(50, 4, GRIS, [
+    barra(58, 20, 28, 7, '#22C55E'),
+    renglones(58, 4, GRIS, [
       [36, 46],
       [45, 38],
       [54, 42],
     ]),
-    linea('M50 68.5H96', 2, '#B3C1B9', ' stroke-dasharray="1 5"'),
-    '<rect x="50" y="78" width="17" height="17" rx="4" fill="#0B1410"/>',
-    '<rect x="73" y="78" width="23" height="8" rx="4" fill="#0B1410"/>',
+    linea('M58 68.5H104', 2, '#B3C1B9', ' stroke-dasharray="1 5"'),
+    '<rect x="58" y="78" width="17" height="17" rx="4" fill="#0B1410"/>',
+    '<rect x="81" y="78" width="23" height="8" rx="4" fill="#0B1410"/>',
   ),
-  disco(118, 94, 24, 'url(#tilePos-moneda)'),
-  aro(118, 94, 24, 2.2, 0.9),
-  aro(118, 94, 18.5, 1.4, 0.5, ' stroke-dasharray="2 3.5" stroke-linecap="round"'),
+  disco(124, 94, 24, 'url(#tilePos-moneda)'),
+  aro(124, 94, 24, 2.2, 0.9),
+  aro(124, 94, 18.5, 1.4, 0.5, ' stroke-dasharray="2 3.5" stroke-linecap="round"'),
   linea(
-    'M124 88.5c-1-2-3.2-3-6-3-3.5 0-6 1.6-6 4.2 0 5.6 12.2 2.8 12.2 8.6 0 2.6-2.6 4.2-6.2 4.2-3 0-5.4-1.1-6.5-3.2M118 82v24',
+    'M130 88.5c-1-2-3.2-3-6-3-3.5 0-6 1.6-6 4.2 0 5.6 12.2 2.8 12.2 8.6 0 2.6-2.6 4.2-6.2 4.2-3 0-5.4-1.1-6.5-3.2M124 82v24',
     3,
   ),
 );
 
 const COLUMNAS_DE_REPORTES = [
-  [30, 34, 0.5],
-  [56, 50, 0.7],
-  [82, 44, 0.85],
-  [108, 74, 1],
+  [34, 36, 0.5],
+  [60, 54, 0.7],
+  [86, 47, 0.85],
+  [112, 80, 1],
 ] as const;
 
 export const tileReportes = lamina(
@@ -305,8 +305,8 @@ export const tileReportes = lamina(
   definir(caida('tileReportes-barra', '#FF8EC4', '#D82A83')),
   ...COLUMNAS_DE_REPORTES.map(
     ([x, alto, fuerza]) =>
-      `<rect x="${x}" y="${120 - alto}" width="19" height="${alto}" rx="6" fill="url(#tileReportes-barra)"${opaco(fuerza)}/>`,
+      `<rect x="${x}" y="${126 - alto}" width="19" height="${alto}" rx="6" fill="url(#tileReportes-barra)"${opaco(fuerza)}/>`,
   ),
-  linea('M28 70l30-20 27 9 33-34', 4.5),
-  disco(121, 22, 7, '#FFFFFF'),
+  linea('M32 74l30-22 28 9 32-36', 4.5),
+  disco(123, 23.5, 7, '#FFFFFF'),
 );

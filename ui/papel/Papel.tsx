@@ -24,6 +24,7 @@ interface PropsDePapel {
   accessibilityLabel?: string;
 }
 
+const RADIO = 20;
 const MUESCAS = Array.from({ length: 40 }, (_, i) => i);
 
 /** A sheet of light paper with its top right corner cut off: a receipt on the dark screens. */
@@ -39,7 +40,7 @@ export function Papel({
   const corte = { width: lado, height: lado, top: -lado / 2, right: -lado / 2 };
   return (
     <View accessibilityLabel={accessibilityLabel} style={[e.marco, style]}>
-      <View style={[e.hoja, dentado && e.rota]}>
+      <View style={[e.hoja, chaflan >= RADIO && e.cortada, dentado && e.rota]}>
         {children}
         <View aria-hidden style={[e.corte, corte, { backgroundColor: fondo }]} />
       </View>
@@ -103,14 +104,16 @@ export function PapelRaya({
 }
 
 const e = StyleSheet.create({
-  marco: { borderRadius: 20, boxShadow: '0px 30px 40px -18px rgba(0,0,0,0.55)' },
+  marco: { borderRadius: RADIO, boxShadow: '0px 30px 40px -18px rgba(0,0,0,0.55)' },
   hoja: {
     padding: 18,
     paddingBottom: 20,
-    borderRadius: 20,
+    borderRadius: RADIO,
     overflow: 'hidden',
     ...degradado({ colores: ['#F6FAF7', '#E4ECE7'] }),
   },
+  // The cut covers the whole rounding, which would show through as a hairline.
+  cortada: { borderTopRightRadius: 0 },
   rota: { paddingBottom: 22, borderBottomLeftRadius: 0, borderBottomRightRadius: 0 },
   corte: { position: 'absolute', transform: [{ rotate: '45deg' }] },
   borde: {
