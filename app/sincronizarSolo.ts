@@ -6,9 +6,11 @@ export function sincronizarSolo(): () => void {
   let sigue = true;
   enReposo(async () => {
     const { setupAutoSync } = await import('@/lib/db/sincronizacion');
-    const transmitir: Parameters<typeof setupAutoSync>[0] = async (...documento) =>
-      (await import('@/emission')).submitDraftInvoiceToMH(...documento);
-    if (sigue) parar = setupAutoSync(transmitir);
+    if (!sigue) return;
+    // What issues documents is heavy, and most passes have none to send.
+    parar = setupAutoSync(async (...documento) =>
+      (await import('@/emission')).submitDraftInvoiceToMH(...documento),
+    );
   });
   return () => {
     sigue = false;

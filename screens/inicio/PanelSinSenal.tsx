@@ -1,6 +1,8 @@
-import { Linking, Pressable, StyleSheet, Text, View } from 'react-native';
+import { Linking, StyleSheet, View } from 'react-native';
 import { CORREO_DE_SOPORTE } from '@/lib/config';
-import { noche, tipo } from '@/ui/onboarding/tokens';
+import { Boton } from '@/ui/onboarding/Boton';
+import { Ayuda, Bajada, Enlace } from '@/ui/onboarding/textos';
+import { tipo } from '@/ui/onboarding/tokens';
 
 const escribir = () =>
   Linking.openURL(
@@ -17,17 +19,17 @@ interface Props {
 export function PanelSinSenal({ conAyuda, alReintentar }: Props) {
   return (
     <View accessibilityLiveRegion="polite" style={e.panel}>
-      <Text style={[tipo.fuerte, e.centrado]}>No pudimos conectar</Text>
-      <Text style={[e.centrado, { color: noche.texto2 }]}>
+      <Bajada style={[tipo.fuerte, e.centrado]}>No pudimos conectar</Bajada>
+      <Bajada style={e.centrado}>
         Tu sesión sigue abierta. Revisa la señal o el wifi: apenas vuelva, seguimos solos.
-      </Text>
-      <Pressable accessibilityRole="button" accessibilityLabel="Reintentar" onPress={alReintentar}>
-        <Text style={{ color: noche.verde }}>Reintentar</Text>
-      </Pressable>
+      </Bajada>
+      <Boton accessibilityLabel="Reintentar" onPress={alReintentar} style={e.boton}>
+        Reintentar
+      </Boton>
       {conAyuda && (
-        <Text style={{ color: noche.texto2 }}>
-          ¿Sigue igual? Escríbenos a <Text onPress={escribir}>{CORREO_DE_SOPORTE}</Text>
-        </Text>
+        <Ayuda style={e.centrado}>
+          ¿Sigue igual? Escríbenos a <Enlace onPress={escribir}>{CORREO_DE_SOPORTE}</Enlace>
+        </Ayuda>
       )}
     </View>
   );
@@ -36,4 +38,5 @@ export function PanelSinSenal({ conAyuda, alReintentar }: Props) {
 const e = StyleSheet.create({
   panel: { position: 'absolute', bottom: 48, left: 24, right: 24 },
   centrado: { textAlign: 'center' },
+  boton: { marginTop: 20 },
 });

@@ -1,10 +1,12 @@
 import { useEffect } from 'react';
-import { Animated, Easing, StyleSheet, View } from 'react-native';
+import { Animated, Easing, StyleSheet, useWindowDimensions, View } from 'react-native';
 import type { PropsDe } from '@/lib/navegacion';
 import { showAlert } from '@/lib/showAlert';
 import { FAMILIA } from '@/ui/familia';
 import { useAnimatedValue } from '@/ui/movimiento/animaciones';
 import { nativo } from '@/ui/movimiento/nativo';
+import { Luz } from '@/ui/onboarding/Luz';
+import { Sello } from '@/ui/onboarding/Sello';
 import { noche } from '@/ui/onboarding/tokens';
 import { PanelSinSenal } from './PanelSinSenal';
 import { useArranque } from './useArranque';
@@ -17,6 +19,7 @@ const entrar = (valor: Animated.Value, duration: number, delay = 0) =>
 
 /** The brand, while the app finds out which screen comes first. */
 export function SplashScreen({ navigation }: PropsDe<'Splash'>) {
+  const { width, height } = useWindowDimensions();
   const logo = useAnimatedValue(0);
   const nombre = useAnimatedValue(0);
   const todo = useAnimatedValue(1);
@@ -47,6 +50,7 @@ export function SplashScreen({ navigation }: PropsDe<'Splash'>) {
 
   return (
     <Animated.View style={[e.fondo, { opacity: todo }]}>
+      <Luz izquierda={width / 2 - 676} arriba={height / 2 - 350} corrimiento={-30} enciende />
       <View accessible accessibilityLabel="Quintavela" style={e.marca}>
         <Animated.View
           style={{
@@ -56,9 +60,7 @@ export function SplashScreen({ navigation }: PropsDe<'Splash'>) {
             ],
           }}
         >
-          <View
-            style={{ width: 104, height: 104, borderRadius: 28, backgroundColor: noche.verde }}
-          />
+          <Sello tamano={104} />
         </Animated.View>
         <Animated.Text
           style={[
