@@ -23,7 +23,9 @@ export function instalarLoQueFalta() {
   const marca = join(RAIZ, 'node_modules/.quintavela');
   if (existsSync(marca) && readFileSync(marca, 'utf8') === huella) return;
   console.log('Installing packages…');
-  const { status } = spawnSync(NPM, ['ci', '--no-audit', '--no-fund', '--loglevel=error'], {
+  // `ci` empties the folder first, under whatever runs from it; it serves a fresh checkout.
+  const orden = existsSync(join(RAIZ, 'node_modules')) ? ['install', '--no-save'] : ['ci'];
+  const { status } = spawnSync(NPM, [...orden, '--no-audit', '--no-fund', '--loglevel=error'], {
     cwd: RAIZ,
     stdio: ['ignore', 'inherit', 'inherit'],
     env: { ...process.env, SENTRYCLI_SKIP_DOWNLOAD: '1' },
@@ -110,6 +112,7 @@ function huellaDeLaApp() {
       'validation',
       'lib',
       'assets',
+      'public',
       'package-lock.json',
       'app.json',
       'metro.config.cjs',
