@@ -5,6 +5,7 @@ export const PAGINAS: Record<string, () => Promise<{ default: ComponentType }>> 
   textos: () => import('./paginas/textos'),
   marcas: () => import('./paginas/marcas'),
   listas: () => import('./paginas/listas'),
+  dibujos: () => import('./paginas/dibujos'),
   acciones: () => import('./paginas/acciones'),
   tarjetas: () => import('./paginas/tarjetas'),
   papel: () => import('./paginas/papel'),
