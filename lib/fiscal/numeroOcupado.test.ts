@@ -6,11 +6,12 @@ import {
   mensajeDeNumeroSinConfirmar,
   numeroDeControlYaUsado,
 } from './numeroOcupado';
+import type { RespuestaDelMH } from './respuestaDelMH';
 
 const numero = (n: number) => `DTE-01-M001P001-${String(n).padStart(15, '0')}`;
 
 describe('what the authority says of a taken number', () => {
-  test.each<[string, object | null, boolean, boolean]>([
+  test.each<[string, RespuestaDelMH | null, boolean, boolean]>([
     [
       'a number',
       { codigoMsg: ' 004 ', observaciones: ['[x.numeroControl] YA EXISTE'] },
