@@ -18,6 +18,17 @@ const SE_COMPRIME = /javascript|json|text|svg|wasm|font\/(ttf|otf)/;
 /** The bundler puts a digest into these names: what they hold never changes. */
 const CON_HUELLA = /[-.][0-9a-f]{32}\./;
 
+/** Path of an address, which cannot lead out of the folder; null when it tries or makes no sense. */
+function rutaDe(direccion: string): string | null {
+  try {
+    const ruta = decodeURIComponent(new URL(direccion).pathname);
+    // The URL has resolved plain dots; encoded ones come back only here.
+    return /\.\.|[\\\0]/.test(ruta) ? null : ruta;
+  } catch {
+    return null;
+  }
+}
+
 /** The browser build of the app: its files, and its one page for every other address. */
 export function servirApp(carpeta: string): MiddlewareHandler {
   const leidos = new Map<string, Promise<Archivo | null>>();
@@ -44,12 +55,14 @@ export function servirApp(carpeta: string): MiddlewareHandler {
 
   return async (c, seguir) => {
     if (c.req.method !== 'GET' && c.req.method !== 'HEAD') return seguir();
-    // The address is already resolved, so ".." can only come back encoded.
-    const ruta = decodeURIComponent(c.req.path);
-    if (/\.\.|[\\\0]/.test(ruta)) return c.notFound();
+    const ruta = rutaDe(c.req.url);
+    if (!ruta) return c.notFound();
     const esArchivo = /\.\w+$/.test(ruta);
     const archivo = await archivoDe(esArchivo ? ruta : 'index.html');
-    if (!archivo) return seguir();
+    if (!archivo) {
+      // Browsers ask for it unbidden and call its absence an error.
+      return ruta === '/favicon.ico' ? c.body(null, 204) : seguir();
+    }
 
     const comprimido = /\bgzip\b/.test(c.req.header('accept-encoding') ?? '') && archivo.comprimido;
     const cabeceras = {

@@ -209,6 +209,8 @@ describe('reading', () => {
       { id: 2, zonas: null },
     ]);
     expect(await ids(bd.from('turnos').select('id, zonas!inner(nombre)'))).toEqual([1]);
+    const nuevo = bd.from('turnos').insert({ id: 3, zona: 2 }).select('zonas(nombre)').single();
+    expect((await nuevo).data).toEqual({ zonas: { nombre: 'Salón' } });
     expect(await bd.from('mesas').select('zonas(id)')).toMatchObject({
       error: { code: 'PGRST201' },
     });
