@@ -91,7 +91,8 @@ export function servicioDeHacienda({ base, ajustes }: Contexto): Hono<ConLinea> 
           and estado <> 'rechazado'`,
       [turno.nit, String(codigoGeneracion)],
     );
-    if (!hallado) return contestar(c, rechazo('404', 'NO EXISTE UN REGISTRO CON ESE VALOR'));
+    if (!hallado || turno.regla.modo === 'rechaza')
+      return contestar(c, rechazo('404', 'NO EXISTE UN REGISTRO CON ESE VALOR'));
     return c.json({
       ...aceptacion(hallado.sello, codigoGeneracion, new Date(hallado.recibido)),
       numeroControl: hallado.numero,

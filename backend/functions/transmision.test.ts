@@ -114,10 +114,12 @@ test('two phones that send the same document at once make one reception', async 
 
 test('a number that another document holds is named as such, so that the next one may be taken', async () => {
   const documento = await documentoFirmado(negocio);
-  await insertar(respaldo.base, 'simulador.documentos', {
-    nit: negocio.empresa.nit,
-    numero_control: documento.numero,
+  // By the road of the browser tests.
+  const ajeno = await fetch(`${respaldo.url}/simulador/documentos`, {
+    method: 'POST',
+    body: JSON.stringify({ nit: negocio.empresa.nit, numero_control: documento.numero }),
   });
+  expect(await ajeno.json()).toMatchObject({ estado: 'aceptado', sello: SELLO });
   expect(await enviar(documento)).toMatchObject({
     success: false,
     mhResponse: {
@@ -261,38 +263,48 @@ describe('contingency', () => {
     });
   });
 
-  test('what was sealed before its contingency stamp comes back onto the row', async () => {
-    await hacienda({ modo: 'acepta_y_calla' });
-    await hacienda({ para: 'consulta', modo: 'sin_respuesta' });
-    const documento = await documentoFirmado(negocio);
-    expect(await enviar(documento)).toMatchObject({ causa: 'mh_indisponible' });
-    const { signature: firmaPrimera } = await filaDe(documento);
+  test.each([
+    ['at the first question', 1, []],
+    ['only after it was sent again', 2, [{ para: 'consulta', modo: 'rechaza', veces: 1 }]],
+  ])(
+    'what was sealed before its contingency stamp comes back, found %s',
+    async (_, veces, luego) => {
+      await hacienda({ modo: 'acepta_y_calla' });
+      await hacienda({ para: 'consulta', modo: 'sin_respuesta' });
+      const documento = await documentoFirmado(negocio);
+      expect(await enviar(documento)).toMatchObject({ causa: 'mh_indisponible' });
+      const { signature: firmaPrimera } = await filaDe(documento);
 
-    const { cliente } = negocio.duena;
-    const { identificacion } = documento.documento;
-    await cliente
-      .from('dtes')
-      .update({
-        dte_json: {
-          ...documento.documento,
-          identificacion: { ...identificacion, ...estampaDeContingencia(1) },
-        },
-        is_contingency: true,
-      })
-      .eq('id', documento.id);
-    const { signature } = await llamar('sign-dte', {
-      origen: 'dte',
-      registroId: documento.id,
-      certificateId: negocio.certificateId,
-      companyId: negocio.empresa.id,
-    });
-    await cliente.from('dtes').update({ signature, status: 'transitorio' }).eq('id', documento.id);
+      const { cliente } = negocio.duena;
+      const { identificacion } = documento.documento;
+      await cliente
+        .from('dtes')
+        .update({
+          dte_json: {
+            ...documento.documento,
+            identificacion: { ...identificacion, ...estampaDeContingencia(1) },
+          },
+          is_contingency: true,
+        })
+        .eq('id', documento.id);
+      const { signature } = await llamar('sign-dte', {
+        origen: 'dte',
+        registroId: documento.id,
+        certificateId: negocio.certificateId,
+        companyId: negocio.empresa.id,
+      });
+      await cliente
+        .from('dtes')
+        .update({ signature, status: 'transitorio' })
+        .eq('id', documento.id);
 
-    await respaldo.base.consulta('delete from simulador.hacienda');
-    expect(await enviar(documento)).toMatchObject({ success: true });
-    const fila = await filaDe(documento);
-    expect(fila).toMatchObject({ ...sellada, is_contingency: false, signature: firmaPrimera });
-    expect(fila.dte_json).toEqual(documento.documento);
-    expect(await recepcionesDe(documento)).toBe(1);
-  });
+      await respaldo.base.consulta('delete from simulador.hacienda');
+      for (const regla of luego) await hacienda(regla);
+      expect(await enviar(documento)).toMatchObject({ success: true });
+      const fila = await filaDe(documento);
+      expect(fila).toMatchObject({ ...sellada, is_contingency: false, signature: firmaPrimera });
+      expect(fila.dte_json).toEqual(documento.documento);
+      expect(await recepcionesDe(documento)).toBe(veces);
+    },
+  );
 });

@@ -78,14 +78,16 @@ export default async function submitContingencyEvent(request: Request): Promise<
     [eventoId],
   );
   const porEnviar = documentos.filter(({ sellado }) => !sellado);
-  for (let i = 0; i < porEnviar.length; i += A_LA_VEZ)
-    await Promise.all(
-      porEnviar
-        .slice(i, i + A_LA_VEZ)
-        .map(({ id }) =>
-          transmitir({ dteId: id, companyId: empresa.id, ambiente: negocio.ambiente }),
-        ),
+  for (let i = 0; i < porEnviar.length; i += A_LA_VEZ) {
+    const lote = porEnviar.slice(i, i + A_LA_VEZ);
+    const envios = await Promise.all(
+      lote.map(({ id }) =>
+        transmitir({ dteId: id, companyId: empresa.id, ambiente: negocio.ambiente }),
+      ),
     );
+    // Gone again: the rest leaves with the background passes.
+    if (envios.some((envio) => !envio.success && envio.causa === 'mh_indisponible')) break;
+  }
 
   const despues = await enlazados();
   const successful = despues.filter(({ sellado }) => sellado).length;

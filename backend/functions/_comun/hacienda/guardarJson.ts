@@ -1,4 +1,5 @@
 import { entorno } from '../entorno';
+import type { FilaDeEnvio } from './filaDeEnvio';
 
 const SEMANA_S = 604_800;
 
@@ -7,25 +8,19 @@ export const archivoJson = (documento: string, firma: string, sello: string): st
   `${documento.trimEnd().slice(0, -1)},"firmaElectronica":${JSON.stringify(firma)},"selloRecibido":${JSON.stringify(sello)}}`;
 
 /** Stores the file that the receptor gets. Without it the document is as valid, so nothing fails. */
-export async function guardarJson(companyId: string, dteId: string): Promise<void> {
+export async function guardarJson(fila: FilaDeEnvio): Promise<void> {
   const { consulta, almacen } = entorno();
+  const ruta = `${fila.company_id}/${fila.id}/${fila.generation_code}.json`;
+  const archivo = archivoJson(fila.documento!, fila.signature!, fila.seal!);
   try {
-    const [fila] = await consulta<{
-      documento: string;
-      firma: string;
-      sello: string;
-      codigo: string;
-    }>(
-      `select dte_json::text as documento, signature as firma, seal as sello,
-              generation_code as codigo from public.dtes where id = $1`,
-      [dteId],
+    await almacen.guardar(
+      'documentos',
+      ruta,
+      new TextEncoder().encode(archivo),
+      'application/json',
     );
-    const { documento, firma, sello, codigo } = fila!;
-    const ruta = `${companyId}/${dteId}/${codigo}.json`;
-    const bytes = new TextEncoder().encode(archivoJson(documento, firma, sello));
-    await almacen.guardar('documentos', ruta, bytes, 'application/json');
     await consulta('update public.dtes set json_url = $2 where id = $1', [
-      dteId,
+      fila.id,
       await almacen.firmar('documentos', ruta, SEMANA_S),
     ]);
   } catch (error) {

@@ -1,5 +1,4 @@
 import type { DocumentoDte } from '@/emission/builders/documento';
-import type { Ambiente } from '@/lib/fiscal/ambientes';
 import type { CausaDelServidor } from '@/lib/fiscal/entregaSinSello';
 import { numeroDeControlYaUsado } from '@/lib/fiscal/numeroOcupado';
 import {
@@ -11,6 +10,16 @@ import { entorno } from '../entorno';
 import { textoFirmado } from '../firma/jws';
 import { conFicha, POR_QUE_SIN_FICHA, type SinFicha } from './conFicha';
 import { consultar } from './consultar';
+import {
+  anotarRechazo,
+  anotarSello,
+  EN_HACIENDA,
+  type FilaDeEnvio,
+  leerFila,
+  seguirEnTurno,
+  soltar,
+  tomar,
+} from './filaDeEnvio';
 import { guardarJson } from './guardarJson';
 import { type Informe, informarContingencia } from './informarContingencia';
 import { EN_ELIMINACION, type Negocio, negocioDe } from './negocioDe';
@@ -30,32 +39,7 @@ export type ResultadoDelEnvio =
       choque?: ChoqueDeNumero;
     };
 
-interface Fila {
-  id: string;
-  company_id: string;
-  document_type: string;
-  status: string;
-  environment: Ambiente | null;
-  generation_code: string | null;
-  control_number: string | null;
-  documento: string | null;
-  signature: string | null;
-  seal: string | null;
-  mh_response: RespuestaDelMH | null;
-  mh_submitted_at: string | null;
-  mh_responded_at: string | null;
-  contingency_event_id: string | null;
-  informado_en: string | null;
-  /** The claim, as the database wrote it: only its holder ends it. */
-  enviando_desde: string | null;
-}
-
-const COLUMNAS = `id, company_id, document_type, status, environment, generation_code, control_number,
-  dte_json::text as documento, signature, seal, mh_response, mh_submitted_at, mh_responded_at,
-  contingency_event_id, informado_en, enviando_desde`;
-
 const EN_CAMINO = 'Este documento ya se está enviando a Hacienda.';
-const EN_HACIENDA = ['accepted', 'cancelled', 'anulado'];
 
 const falla = (error: string, causa?: CausaDelServidor): ResultadoDelEnvio => ({
   success: false,
@@ -66,7 +50,7 @@ const falla = (error: string, causa?: CausaDelServidor): ResultadoDelEnvio => ({
 const sinFicha = (falta: SinFicha): ResultadoDelEnvio =>
   falla(POR_QUE_SIN_FICHA[falta], falta === 'mh_indisponible' ? falta : 'credenciales_mh');
 
-const aceptado = (fila: Fila): ResultadoDelEnvio => ({
+const aceptado = (fila: FilaDeEnvio): ResultadoDelEnvio => ({
   success: true,
   mhResponse: { ...fila.mh_response, selloRecibido: fila.seal },
   metadata: {
@@ -80,8 +64,24 @@ const sinInforme = ({ motivo, error }: Extract<Informe, { ok: false }>): Resulta
     ? falla(`Hacienda no recibió el informe de la contingencia: ${error}`, 'documento')
     : sinFicha(motivo);
 
+async function sellar(respuesta: RespuestaDelMH, envio: number): Promise<ResultadoDelEnvio> {
+  const fila = await anotarSello(respuesta, envio);
+  await guardarJson(fila);
+  return aceptado(fila);
+}
+
+async function rechazar(
+  fila: FilaDeEnvio,
+  mhResponse: RespuestaDelMH,
+  envio: number,
+  choque?: ChoqueDeNumero,
+): Promise<ResultadoDelEnvio> {
+  await anotarRechazo(fila, mhResponse, envio);
+  return { success: false, error: motivoDelRechazo(mhResponse), mhResponse, choque };
+}
+
 /** Why a row may not leave as it stands. */
-function objecion(fila: Fila, negocio: Negocio, pedido: unknown): string | null {
+function objecion(fila: FilaDeEnvio, negocio: Negocio, pedido: unknown): string | null {
   const { documento, signature, environment } = fila;
   if (negocio.enEliminacion) return EN_ELIMINACION;
   if (!documento || !fila.generation_code || !signature)
@@ -89,88 +89,11 @@ function objecion(fila: Fila, negocio: Negocio, pedido: unknown): string | null 
   const { identificacion } = JSON.parse(documento) as DocumentoDte;
   const ambientes = new Set([pedido, environment, identificacion.ambiente, negocio.ambiente]);
   if (ambientes.size > 1) return 'Este documento es de otro ambiente y no se envió.';
-  // The phone stores both: sealing one text while the row shows another would be worse than waiting.
-  if (textoFirmado(signature) !== documento)
-    return 'El documento cambió después de firmarse. Vuelve a firmarlo para enviarlo.';
   return null;
 }
 
-/** Claims the row for a minute, so that no two phones or passes send it. */
-async function tomar(dteId: string): Promise<Fila | undefined> {
-  const [fila] = await entorno().consulta<Fila>(
-    `update public.dtes set enviando_desde = clock_timestamp()
-      where id = $1 and status <> all ($2)
-        and (enviando_desde is null or enviando_desde < now() - interval '60 seconds')
-      returning ${COLUMNAS}`,
-    [dteId, EN_HACIENDA],
-  );
-  return fila;
-}
-
-const soltar = ({ id, enviando_desde }: Fila) =>
-  entorno().consulta(
-    'update public.dtes set enviando_desde = null where id = $1 and enviando_desde = $2',
-    [id, enviando_desde],
-  );
-
-/**
- * The authority holds a document that was handed over for this row: the row takes its seal and the
- * very text that was sealed, which a contingency stamp may have replaced meanwhile.
- */
-async function anotarSello(respuesta: RespuestaDelMH, envio: number): Promise<ResultadoDelEnvio> {
-  const { consulta } = entorno();
-  const [sellada] = await consulta<Fila>(
-    `with enviado as (update privado.envios set respondido_en = now() where id = $1 returning *)
-     update public.dtes d set status = 'accepted', seal = $2, mh_response = $3,
-            mh_submitted_at = e.enviado_en, mh_responded_at = now(),
-            dte_json = e.dte_json, signature = e.signature,
-            generation_code = e.dte_json -> 'identificacion' ->> 'codigoGeneracion',
-            control_number = e.dte_json -> 'identificacion' ->> 'numeroControl',
-            is_contingency = e.dte_json -> 'identificacion' ->> 'tipoOperacion' = '2',
-            total_in_words = e.dte_json -> 'resumen' ->> 'totalLetras'
-       from enviado e where d.id = e.dte_id
-      returning ${COLUMNAS.replaceAll(/\b(id|dte_json|signature)\b/g, 'd.$1')}`,
-    [envio, respuesta.selloRecibido, respuesta],
-  );
-  if (!sellada) throw new Error(`No row for the sealed document ${envio}`);
-  await consulta(
-    `update public.contingency_events set status = 'processed'
-      where id = $1 and status = 'partial' and not exists (
-        select from public.dtes where contingency_event_id = $1 and status <> all ($2))`,
-    [sellada.contingency_event_id, EN_HACIENDA],
-  );
-  await guardarJson(sellada.company_id, sellada.id);
-  return aceptado(sellada);
-}
-
-async function anotarRechazo(
-  { id, enviando_desde }: Fila,
-  envio: number,
-  mhResponse: RespuestaDelMH,
-  choque?: ChoqueDeNumero,
-): Promise<ResultadoDelEnvio> {
-  await entorno().consulta(
-    `with enviado as (update privado.envios set respondido_en = now() where id = $4)
-     update public.dtes set status = 'rejected', mh_response = $3, mh_responded_at = now()
-      where id = $1 and enviando_desde = $2`,
-    [id, enviando_desde, mhResponse, envio],
-  );
-  return { success: false, error: motivoDelRechazo(mhResponse), mhResponse, choque };
-}
-
-/** Renews the claim right before the document leaves: what came before may have taken long. */
-async function seguirEnTurno(fila: Fila): Promise<boolean> {
-  const [renovada] = await entorno().consulta<{ enviando_desde: string }>(
-    `update public.dtes set enviando_desde = clock_timestamp()
-      where id = $1 and enviando_desde = $2 returning enviando_desde`,
-    [fila.id, fila.enviando_desde],
-  );
-  if (renovada) fila.enviando_desde = renovada.enviando_desde;
-  return Boolean(renovada);
-}
-
 /** A document that was handed over without its event: what kept it waiting is over. */
-async function contingenciaPara({ id, company_id }: Fila, { identificacion }: DocumentoDte) {
+async function contingenciaPara({ id, company_id }: FilaDeEnvio, { identificacion }: DocumentoDte) {
   const [enlazada] = await entorno().consulta<{ evento: string }>(
     `with abierta as (
        select id from public.contingency_events where company_id = $2 and end_time is null
@@ -188,7 +111,7 @@ async function contingenciaPara({ id, company_id }: Fila, { identificacion }: Do
 }
 
 /** Hands a claimed row to the authority and books what it says. */
-async function enviar(fila: Fila, negocio: Negocio): Promise<ResultadoDelEnvio> {
+async function enviar(fila: FilaDeEnvio, negocio: Negocio): Promise<ResultadoDelEnvio> {
   const { consulta } = entorno();
   const { id, signature } = fila;
   const texto = fila.documento!;
@@ -213,7 +136,7 @@ async function enviar(fila: Fila, negocio: Negocio): Promise<ResultadoDelEnvio> 
   if (previo) {
     const hallado = await preguntar(previo.codigo);
     if ('falta' in hallado) return sinFicha(hallado.falta);
-    if (hallado.sellado) return anotarSello(hallado.sellado, previo.id);
+    if (hallado.sellado) return sellar(hallado.sellado, previo.id);
   }
 
   if (identificacion.tipoOperacion === 2 && !fila.informado_en) {
@@ -246,25 +169,24 @@ async function enviar(fila: Fila, negocio: Negocio): Promise<ResultadoDelEnvio> 
     }
     const hallado = await preguntar(identificacion.codigoGeneracion);
     return 'sellado' in hallado && hallado.sellado
-      ? anotarSello(hallado.sellado, este)
+      ? sellar(hallado.sellado, este)
       : sinFicha('mh_indisponible');
   }
 
   const { cuerpo } = contestacion;
-  if (fueAceptado(cuerpo)) return anotarSello(cuerpo, este);
-  if (cuerpo.codigoMsg !== YA_REGISTRADO) return anotarRechazo(fila, este, cuerpo);
+  if (fueAceptado(cuerpo)) return sellar(cuerpo, este);
+  if (cuerpo.codigoMsg !== YA_REGISTRADO) return rechazar(fila, cuerpo, este);
 
   // Its number or its code is taken, perhaps by this very document: an earlier try that got through.
   const hallado = await preguntar(identificacion.codigoGeneracion);
-  if ('sellado' in hallado && hallado.sellado)
-    return anotarSello(hallado.sellado, previo?.id ?? este);
+  if ('sellado' in hallado && hallado.sellado) return sellar(hallado.sellado, previo?.id ?? este);
   // While nobody can tell, a document that was sent before must not take another number.
   if ('falta' in hallado && previo) return sinFicha(hallado.falta);
   const choque = numeroDeControlYaUsado(cuerpo) && {
     campo: 'numeroControl',
     consulta: 'falta' in hallado ? 'sin_respuesta' : 'otro_documento',
   };
-  return anotarRechazo(fila, este, cuerpo, choque || undefined);
+  return rechazar(fila, cuerpo, este, choque || undefined);
 }
 
 export interface Envio {
@@ -283,29 +205,26 @@ export async function transmitir({
   companyId,
   ambiente,
 }: Envio): Promise<ResultadoDelEnvio> {
-  const leer = async () => {
-    const [fila] = await entorno().consulta<Fila>(
-      `select ${COLUMNAS} from public.dtes where id = $1 and company_id = $2`,
-      [dteId, companyId],
-    );
-    return fila;
-  };
-  const enReposo = (fila: Fila | undefined) => {
+  const enReposo = (fila: FilaDeEnvio | undefined) => {
     if (!fila) return falla('No encontramos ese documento.', 'documento');
     if (fila.status === 'accepted') return aceptado(fila);
     return EN_HACIENDA.includes(fila.status)
       ? falla('Este documento está anulado.', 'documento')
       : null;
   };
-  const antes = enReposo(await leer());
+  const antes = enReposo(await leerFila(dteId, companyId));
   if (antes) return antes;
   const fila = await tomar(dteId);
   // Whoever sent it meanwhile may be done already.
-  if (!fila) return enReposo(await leer()) ?? falla(EN_CAMINO);
+  if (!fila) return enReposo(await leerFila(dteId, companyId)) ?? falla(EN_CAMINO);
   try {
     const negocio = await negocioDe(companyId);
     const reparo = objecion(fila, negocio, ambiente);
-    return reparo ? falla(reparo, 'documento') : await enviar(fila, negocio);
+    if (reparo) return falla(reparo, 'documento');
+    if (textoFirmado(fila.signature!) === fila.documento) return await enviar(fila, negocio);
+    // Two phones at one row: one text must not be sealed while the row shows another.
+    await entorno().consulta('update public.dtes set signature = null where id = $1', [dteId]);
+    return falla('El documento cambió después de firmarse. Inténtalo otra vez.', 'documento');
   } finally {
     await soltar(fila);
   }
