@@ -1,7 +1,8 @@
 import { NavigationContainer } from '@react-navigation/native';
 import { StatusBar } from 'expo-status-bar';
 import { useEffect, useState } from 'react';
-import { SafeAreaProvider } from 'react-native-safe-area-context';
+import { View } from 'react-native';
+import { initialWindowMetrics, SafeAreaProvider } from 'react-native-safe-area-context';
 import { quitarSplash } from '@/lib/device/splashNativo';
 import { navegacionRaiz } from '@/lib/navegacion';
 import { track } from '@/lib/posthog';
@@ -68,19 +69,21 @@ export function Contenido() {
 
   if (!conLetras) return null;
   return (
-    <SafeAreaProvider onLayout={quitarSplash}>
+    <SafeAreaProvider initialMetrics={initialWindowMetrics}>
       <StatusBar style="light" />
-      <NavigationContainer
-        ref={navegacionRaiz}
-        linking={enlaces}
-        documentTitle={{ formatter: () => TITULO }}
-        onReady={alEmpezar}
-        onStateChange={alCambiar}
-      >
-        <RootNavigator />
-        <WebAlertModal />
-        <AvisoDeActualizacion />
-      </NavigationContainer>
+      <View style={{ flex: 1 }} onLayout={quitarSplash}>
+        <NavigationContainer
+          ref={navegacionRaiz}
+          linking={enlaces}
+          documentTitle={{ formatter: () => TITULO }}
+          onReady={alEmpezar}
+          onStateChange={alCambiar}
+        >
+          <RootNavigator />
+          <WebAlertModal />
+          <AvisoDeActualizacion />
+        </NavigationContainer>
+      </View>
       <HojaDeVerificacion />
     </SafeAreaProvider>
   );

@@ -1,5 +1,6 @@
 import { Component, type ErrorInfo, type ReactNode } from 'react';
 import { Pressable, StyleSheet, Text, View } from 'react-native';
+import { quitarMarcaDeLaPagina } from '@/lib/device/splashNativo';
 import { Sentry } from '@/lib/sentry';
 
 interface Estado {
@@ -18,6 +19,7 @@ export class ErrorBoundary extends Component<{ children: ReactNode }, Estado> {
   }
 
   componentDidCatch(error: Error, { componentStack }: ErrorInfo) {
+    quitarMarcaDeLaPagina();
     Sentry.captureException(error, {
       contexts: { react: { componentStack } },
       tags: { layer: 'root' },

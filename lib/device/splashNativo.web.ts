@@ -1,10 +1,5 @@
-/** In a browser the page itself shows the brand until the app draws over it. */
 export const retenerSplash = (): void => {};
+export const quitarSplash = (): void => {};
 
-export function quitarSplash(): void {
-  const marca = document.getElementById('marca');
-  if (!marca) return;
-  marca.id = '';
-  marca.style.opacity = '0';
-  setTimeout(() => marca.remove(), 700);
-}
+/** The page's own brand goes once the app shows the same in its place. */
+export const quitarMarcaDeLaPagina = (): void => document.getElementById('marca')?.remove();

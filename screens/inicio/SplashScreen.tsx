@@ -1,5 +1,6 @@
 import { useEffect } from 'react';
 import { Animated, Easing, StyleSheet, useWindowDimensions, View } from 'react-native';
+import { quitarMarcaDeLaPagina } from '@/lib/device/splashNativo';
 import type { PropsDe } from '@/lib/navegacion';
 import { showAlert } from '@/lib/showAlert';
 import { FAMILIA } from '@/ui/familia';
@@ -25,7 +26,8 @@ export function SplashScreen({ navigation }: PropsDe<'Splash'>) {
   const todo = useAnimatedValue(1);
 
   useEffect(() => {
-    Animated.parallel([entrar(logo, 700), entrar(nombre, 800, 500)]).start();
+    Animated.parallel([entrar(logo, 700), entrar(nombre, 800, 500)]).start(quitarMarcaDeLaPagina);
+    return quitarMarcaDeLaPagina;
   }, [logo, nombre]);
 
   const { intento, sinSenal, reintentar } = useArranque(({ destino, falta }) => {
