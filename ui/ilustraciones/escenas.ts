@@ -25,12 +25,14 @@ const forma = (d: string, color: string, mas = '') => `<path d="${d}" fill="${co
 
 /** Head and shoulders, `x` in the middle and `y` at the top of the head. */
 const busto = (x: number, y: number, r: number, color: string, mas = '') => {
-  const ancho = r * 1.95;
-  const alto = r * 2.1;
+  const ancho = Math.round(r * 1.95);
+  const [cuello, pie] = [Math.round(y + r * 2.4), Math.round(y + r * 4.5)];
+  const hombro = `${cuello + Math.round(r * 0.6)}`;
+  const curva = Math.round(ancho * 0.55);
   return (
     disco(x, y + r, r, color, mas) +
     forma(
-      `M${x - ancho} ${y + r * 2.4 + alto - 6}C${x - ancho} ${y + r * 3} ${x - ancho * 0.55} ${y + r * 2.4} ${x} ${y + r * 2.4}S${x + ancho} ${y + r * 3} ${x + ancho} ${y + r * 2.4 + alto - 6}a6 6 0 0 1 -6 6H${x - ancho + 6}a6 6 0 0 1 -6 -6z`,
+      `M${x - ancho} ${pie - 6}C${x - ancho} ${hombro} ${x - curva} ${cuello} ${x} ${cuello}S${x + ancho} ${hombro} ${x + ancho} ${pie - 6}a6 6 0 0 1 -6 6H${x - ancho + 6}a6 6 0 0 1 -6 -6z`,
       color,
       mas,
     )
