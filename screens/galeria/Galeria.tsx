@@ -2,6 +2,7 @@ import { NavigationContainer } from '@react-navigation/native';
 import { createNativeStackNavigator } from '@react-navigation/native-stack';
 import { type ComponentType, lazy, Suspense, useEffect, useState } from 'react';
 import { SafeAreaProvider } from 'react-native-safe-area-context';
+import { quitarMarcaDeLaPagina } from '@/lib/device/splashNativo';
 import { Cab, Cuerpo, Fila, Grupo, Pantalla } from '@/ui';
 import { WebAlertModal } from '@/ui/avisos/WebAlertModal';
 import { cargarFuentes } from '@/ui/cargarFuentes';
@@ -38,7 +39,10 @@ const Pagina: ComponentType = cargar ? lazy(cargar) : Indice;
 export default function Galeria() {
   const [listo, setListo] = useState(false);
   useEffect(() => {
-    cargarFuentes().then(() => setListo(true));
+    cargarFuentes().then(() => {
+      quitarMarcaDeLaPagina();
+      setListo(true);
+    });
   }, []);
   if (!listo) return null;
   return (
