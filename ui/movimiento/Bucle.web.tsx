@@ -22,19 +22,29 @@ export function bucle({
       ...(giro.length > 0 && { transform: giro.join(' ') }),
     };
   };
-  const cuadros: Record<string, ViewStyle> = {};
-  for (let i = 0; i <= muestras; i++)
-    cuadros[`${((i / muestras) * 100).toFixed(2)}%`] = cuadroEn(i / muestras);
-  return StyleSheet.create({
+  const hacer = () => {
+    const cuadros: Record<string, ViewStyle> = {};
+    for (let i = 0; i <= muestras; i++)
+      cuadros[`${((i / muestras) * 100).toFixed(2)}%`] = cuadroEn(i / muestras);
+    return StyleSheet.create({
+      corre: {
+        animationKeyframes: cuadros,
+        animationDuration: `${ms}ms`,
+        animationIterationCount: unaVez ? 1 : 'infinite',
+        animationFillMode: 'both',
+        animationTimingFunction: 'linear',
+      } as ViewStyle,
+    }).corre;
+  };
+  let corre: ViewStyle | undefined;
+  return {
     quieto: cuadroEn(0),
-    corre: {
-      animationKeyframes: cuadros,
-      animationDuration: `${ms}ms`,
-      animationIterationCount: unaVez ? 1 : 'infinite',
-      animationFillMode: 'both',
-      animationTimingFunction: 'linear',
-    } as ViewStyle,
-  });
+    /** Made when it first runs: the start of the app does not wait for it. */
+    get corre() {
+      corre ??= hacer();
+      return corre;
+    },
+  };
 }
 
 const GIROS = [

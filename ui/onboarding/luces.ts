@@ -218,7 +218,7 @@ export const CORRER = bucle({
 const TIRON = Easing.bezier(0.4, 0, 0.7, 1);
 /** A shot of light and as long a rest. */
 const disparo = (movimiento: Omit<Parameters<typeof bucle>[0], 'ms'>) =>
-  bucle({ ms: 3_000, muestras: 120, curva: (t) => TIRON(Math.min(1, t * 2)), ...movimiento });
+  bucle({ ms: 3_000, muestras: 60, curva: (t) => TIRON(Math.min(1, t * 2)), ...movimiento });
 export const CARGAR = disparo({
   opacity: [
     [0, 0],
