@@ -41,12 +41,22 @@ async function recepcionesDe({ codigo }: DocumentoDePrueba) {
 }
 
 const SELLO = expect.stringMatching(/^[0-9A-Z]{40}$/);
+const ISO = expect.stringMatching(/^\d{4}-\d{2}-\d{2}T[\d:.]+Z$/);
 const sellada = { status: 'accepted', seal: SELLO };
 const intacta = { status: 'draft', seal: null, mh_response: null };
 
 describe('each behaviour of the authority', () => {
   test.each<[string, Fila[], object, object]>([
-    ['accepts', [], { success: true, mhResponse: { selloRecibido: SELLO } }, sellada],
+    [
+      'accepts',
+      [],
+      {
+        success: true,
+        mhResponse: { selloRecibido: SELLO },
+        metadata: { submittedAt: ISO, respondedAt: ISO },
+      },
+      sellada,
+    ],
     [
       'refuses',
       [{ modo: 'rechaza', codigo_msg: '020', descripcion_msg: 'NRC', observaciones: ['[x] NO'] }],

@@ -14,7 +14,9 @@ import { uuidDe } from '../_comun/uuid';
 type Anulado = { ok: true };
 
 const interesado = (nombre: unknown, tipo: unknown, numero: unknown): Interesado => ({
-  nombre: String(nombre ?? '').trim(),
+  nombre: String(nombre ?? '')
+    .trim()
+    .slice(0, 100),
   tipoDocumento: String(tipo ?? ''),
   numDocumento: String(numero ?? '').trim(),
 });
@@ -47,7 +49,10 @@ export default async function anularDte(request: Request): Promise<Response> {
     cuerpo.tip_doc_responsable,
     cuerpo.num_doc_responsable,
   );
-  const motivo = String(cuerpo.motivo ?? '').trim() || 'Anulación solicitada por el emisor';
+  const motivo =
+    String(cuerpo.motivo ?? '')
+      .trim()
+      .slice(0, 200) || 'Anulación solicitada por el emisor';
 
   const negocio = await negocioDe(empresa.id);
   const resultado = await conDocumento(

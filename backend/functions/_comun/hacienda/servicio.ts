@@ -15,7 +15,7 @@ const CAMINOS = {
 
 export type Camino = keyof typeof CAMINOS;
 
-/** The authority's own rule: after eight seconds without an answer, ask what became of it. */
+/** Somebody waits at the counter: after this the authority is asked what became of the document. */
 const PLAZO_MS = 8_000;
 
 /** Null: nobody can tell whether it arrived. `sinPermiso`: the token or the password was refused. */

@@ -50,12 +50,15 @@ const falla = (error: string, causa?: CausaDelServidor): ResultadoDelEnvio => ({
 const sinFicha = (falta: SinFicha): ResultadoDelEnvio =>
   falla(POR_QUE_SIN_FICHA[falta], falta === 'mh_indisponible' ? falta : 'credenciales_mh');
 
+/** Phones read no other writing of an instant. */
+const enIso = (instante: string | null) => (instante ? new Date(instante).toISOString() : '');
+
 const aceptado = (fila: FilaDeEnvio): ResultadoDelEnvio => ({
   success: true,
   mhResponse: { ...fila.mh_response, selloRecibido: fila.seal },
   metadata: {
-    submittedAt: fila.mh_submitted_at ?? '',
-    respondedAt: fila.mh_responded_at ?? '',
+    submittedAt: enIso(fila.mh_submitted_at),
+    respondedAt: enIso(fila.mh_responded_at),
   },
 });
 
