@@ -47,6 +47,11 @@ export function rutasDelBuzon({ base }: Contexto): Hono {
 
   rutas.get('/simulador/buzon', async (c) => c.json(await cartas(c.req.query('para'))));
 
+  rutas.delete('/simulador/buzon', async (c) => {
+    await base.consulta('delete from privado.buzon');
+    return c.body(null, 204);
+  });
+
   rutas.get('/buzon', async (c) => {
     const lista = await cartas(c.req.query('para'));
     return c.html(

@@ -4,7 +4,9 @@ import type { Contexto } from '../contexto';
 import { fichaDe, leerFicha } from '../fichas';
 import { type Catalogo, seguirCatalogo } from './catalogo';
 import { Desconocida, Rehusada, rehusadaDe } from './errores';
-import { type Peticion, type Preparada, prepararLlamada, prepararTabla } from './preparar';
+import type { Peticion, Preparada } from './preparada';
+import { prepararLlamada } from './prepararLlamada';
+import { prepararTabla } from './prepararTabla';
 
 interface Resultado {
   cuerpo: string | null;

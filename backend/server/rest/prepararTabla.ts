@@ -1,89 +1,19 @@
-import {
-  type Catalogo,
-  type Procedimiento,
-  type Relacion,
-  relacionDe,
-  tipoDeColumna,
-} from './catalogo';
-import { Desconocida, malEscrita, Rehusada } from './errores';
+import { type Catalogo, type Relacion, relacionDe, tipoDeColumna } from './catalogo';
+import { malEscrita, Rehusada } from './errores';
 import { Lector } from './Lector';
 import { type Consulta, leerConsulta } from './leerConsulta';
-import { type Fuente, id, Sentencia } from './Sentencia';
-
-export interface Peticion {
-  metodo: string;
-  /** Table or procedure. */
-  nombre: string;
-  parametros: URLSearchParams;
-  /** As it came: it goes to the database whole, so that `json` columns keep every character. */
-  cuerpo: string;
-  prefiere: Set<string>;
-  /** `Range: 0-9`, which counts where the address names no limits. */
-  rango: string | undefined;
-  unaSola: boolean;
-}
-
-/** A statement that answers one row: `cuerpo` as JSON text, `filas`, and `total` when asked for. */
-export interface Preparada {
-  sql: string;
-  valores: unknown[];
-  estado: 200 | 201 | 204;
-  salto: number;
-  soloLectura: boolean;
-}
-
-type Json = Record<string, unknown>;
-
-const devuelveFilas = ({ prefiere }: Peticion) => prefiere.has('return=representation');
-const pideCuenta = ({ prefiere }: Peticion) =>
-  [...prefiere].some((preferencia) => preferencia.startsWith('count='));
-
-function leerCuerpo({ cuerpo }: Peticion): Json | Json[] {
-  let leido: unknown;
-  try {
-    leido = JSON.parse(cuerpo || '{}');
-  } catch {
-    leido = null;
-  }
-  const filas = Array.isArray(leido) ? leido : [leido];
-  if (filas.every((fila) => fila && typeof fila === 'object' && !Array.isArray(fila))) {
-    return leido as Json | Json[];
-  }
-  throw new Rehusada(400, 'PGRST102', 'El cuerpo de la petición no es JSON con filas.');
-}
-
-/** JSON text read as rows by PostgreSQL, which copies the writing of each `json` value. */
-function registro(leer: string, columnas: Record<string, string>, pedidas: string[]): string {
-  return `${leer} as r(${pedidas.map((c) => `${id(c)} ${tipoDeColumna(columnas, c)}`).join(', ')})`;
-}
-
-function terminar(
-  sentencia: Sentencia,
-  peticion: Peticion,
-  { con = '', fuente, consulta }: { con?: string; fuente: Fuente; consulta: Consulta },
-): Pick<Preparada, 'sql' | 'valores'> {
-  const { sql, todas } = sentencia.filas(fuente, consulta);
-  const cuerpo = {
-    nada: `''`,
-    una: `(json_agg(f) -> 0)::text`,
-    varias: `coalesce(json_agg(f)::text, '[]')`,
-  }[peticion.metodo === 'HEAD' ? 'nada' : peticion.unaSola ? 'una' : 'varias'];
-  const acotada = consulta.limite !== undefined || consulta.salto;
-  const total = pideCuenta(peticion)
-    ? `, ${acotada ? `(select count(*) from (${todas}) c)` : 'count(*)'} as total`
-    : '';
-  return {
-    sql: `${con} select ${cuerpo} as cuerpo, count(*) as filas${total} from (${sql}) f`,
-    valores: sentencia.valores,
-  };
-}
-
-function acotar(consulta: Consulta, { rango }: Peticion): Consulta {
-  const [, desde, hasta] = /^(\d{1,15})-(\d{0,15})$/.exec(rango ?? '') ?? [];
-  if (!desde || consulta.limite !== undefined || consulta.salto !== undefined) return consulta;
-  const limite = hasta ? Math.max(0, Number(hasta) - Number(desde) + 1) : undefined;
-  return { ...consulta, salto: Number(desde), limite };
-}
+import {
+  acotar,
+  devuelveFilas,
+  type Json,
+  leerCuerpo,
+  type Peticion,
+  type Preparada,
+  pideCuenta,
+  registro,
+  terminar,
+} from './preparada';
+import { id, Sentencia } from './Sentencia';
 
 function leer(catalogo: Catalogo, peticion: Peticion): Preparada {
   const sentencia = new Sentencia(catalogo);
@@ -230,75 +160,6 @@ function cambiar(catalogo: Catalogo, peticion: Peticion): Preparada {
   const cambios = columnas.map((c) => `${id(c)} = r.${id(c)}`).join(', ');
   const sql = `update ${fuente.sql} as ${t} set ${cambios} from ${origen} where ${donde()}`;
   return escribir(sentencia, peticion, [sql], consulta, { estado: 200, t });
-}
-
-function elegirProcedimiento(
-  { procedimientos }: Catalogo,
-  nombre: string,
-  trae: (argumento: string) => boolean,
-  pedidos: string[] | null,
-): Procedimiento {
-  const hallados = procedimientos.filter(
-    ({ nombre: n, argumentos }) =>
-      n === nombre &&
-      argumentos.every((a) => a.opcional || trae(a.nombre)) &&
-      (pedidos ?? []).every((p) => argumentos.some((a) => a.nombre === p)),
-  );
-  if (hallados.length === 1) return hallados[0]!;
-  if (hallados.length) {
-    throw new Rehusada(300, 'PGRST203', `Hay varios procedimientos «${nombre}» con esos datos.`);
-  }
-  const con = pedidos?.length ? ` con ${pedidos.join(', ')}` : '';
-  throw new Desconocida(404, 'PGRST202', `No existe el procedimiento «${nombre}»${con}.`);
-}
-
-export function prepararLlamada(catalogo: Catalogo, peticion: Peticion): Preparada {
-  const { nombre, parametros } = peticion;
-  const porDireccion = peticion.metodo !== 'POST';
-  const traidos = porDireccion ? Object.fromEntries(parametros) : leerCuerpo(peticion);
-  if (Array.isArray(traidos)) throw malEscrita('Los datos de un procedimiento son un objeto.');
-  const procedimiento = elegirProcedimiento(
-    catalogo,
-    nombre,
-    (argumento) => Object.hasOwn(traidos, argumento),
-    porDireccion ? null : Object.keys(traidos),
-  );
-  const argumentos = procedimiento.argumentos.filter((a) => Object.hasOwn(traidos, a.nombre));
-  const sentencia = new Sentencia(catalogo);
-
-  let de = '';
-  if (argumentos.length) {
-    const json = porDireccion ? JSON.stringify(traidos) : peticion.cuerpo;
-    const tipos = Object.fromEntries(argumentos.map((a) => [a.nombre, a.tipo]));
-    de = registro(`json_to_record(${sentencia.valor(json)})`, tipos, Object.keys(tipos));
-  }
-  const llamada = `public.${id(nombre)}(${argumentos.map((a) => `${id(a.nombre)} => r.${id(a.nombre)}`).join(', ')})`;
-  const comun = { salto: 0, soloLectura: porDireccion };
-  const { columnas, esConjunto, esNada, relacion } = procedimiento;
-
-  if (columnas) {
-    const ajenos = porDireccion ? argumentos.map((a) => a.nombre) : [];
-    const consulta = acotar(leerConsulta(parametros, ajenos), peticion);
-    const con = `with w as materialized (select f.* from ${de && `${de}, `}${llamada} as f)`;
-    const fuente = { sql: 'w', columnas, relacion: relacion ?? undefined };
-    const unaSola = peticion.unaSola || !esConjunto;
-    const { sql, valores } = terminar(
-      sentencia,
-      { ...peticion, unaSola },
-      { con, fuente, consulta },
-    );
-    return { ...comun, sql, valores, estado: 200, salto: consulta.salto ?? 0 };
-  }
-  const valor = esConjunto
-    ? `coalesce(json_agg(valor)::text, '[]')`
-    : `coalesce((json_agg(valor) -> 0)::text, 'null')`;
-  return {
-    ...comun,
-    sql: `with w as materialized (select ${llamada} as valor ${de && `from ${de}`})
-      select ${esNada ? `''` : valor} as cuerpo, count(*) as filas from w`,
-    valores: sentencia.valores,
-    estado: esNada ? 204 : 200,
-  };
 }
 
 export function prepararTabla(catalogo: Catalogo, peticion: Peticion): Preparada {
