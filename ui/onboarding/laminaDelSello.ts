@@ -1,5 +1,9 @@
 import type { Lamina } from '../dibujo/Dibujo';
 
+/** The brand's Q, 100 × 84 from its top left corner. */
+export const LETRA =
+  'M10 0H62L84 22V64.5L99.3 79.8A2.45 2.45 0 0 1 97.6 84H10A10 10 0 0 1 0 74V10A10 10 0 0 1 10 0ZM24 20A4 4 0 0 0 20 24V60A4 4 0 0 0 24 64H59.5L45.5 50H64V30L54 20Z';
+
 /** The brand's mark. The view box cuts the disc off at its rim. */
 export const SELLO: Lamina = {
   ancho: 184,
@@ -20,7 +24,7 @@ export const SELLO: Lamina = {
 <circle cx="100" cy="100" r="90.75" fill="none" stroke="url(#sello-borde)" stroke-width="2.5"/>
 <ellipse cx="102" cy="144" rx="60" ry="12" fill="url(#sello-sombra)"/>
 <g transform="translate(52 58)">
-<path fill="url(#sello-letra)" fill-rule="evenodd" d="M10 0H62L84 22V64.5L99.3 79.8A2.45 2.45 0 0 1 97.6 84H10A10 10 0 0 1 0 74V10A10 10 0 0 1 10 0ZM24 20A4 4 0 0 0 20 24V60A4 4 0 0 0 24 64H59.5L45.5 50H64V30L54 20Z"/>
+<path fill="url(#sello-letra)" fill-rule="evenodd" d="${LETRA}"/>
 <path d="M8 1H62" stroke="url(#sello-filo)" stroke-width="2"/>
 <path d="M62 0L84 22V27.5L56.5 0Z" fill="#A6FFC8"/>
 </g></svg>`,
