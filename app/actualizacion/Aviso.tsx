@@ -70,7 +70,7 @@ function Exigencia({ ultima, porque, bajando, descargar }: Props & { porque: 'ro
             : 'Esta versión de la app ya no puede seguir funcionando.'}
           {' La nueva se instala encima de ésta: tus facturas y tu sesión se quedan.'}
         </Text>
-        <Detalle {...ultima} />
+        <Detalle {...ultima} centrado />
         <Boton texto="Descargar la versión nueva" onPress={descargar} />
         {bajando && <Pasos />}
         <Text accessibilityRole="link" style={[e.chico, e.centrado]} onPress={escribir}>
@@ -81,8 +81,10 @@ function Exigencia({ ultima, porque, bajando, descargar }: Props & { porque: 'ro
   );
 }
 
-const Detalle = ({ version, megas }: VersionPublicada) => (
-  <Text style={e.chico}>{`Versión ${version} · ${megas} MB — mejor con Wi-Fi`}</Text>
+const Detalle = ({ version, megas, centrado }: VersionPublicada & { centrado?: boolean }) => (
+  <Text
+    style={[e.chico, centrado && e.centrado]}
+  >{`Versión ${version} · ${megas} MB — mejor con Wi-Fi`}</Text>
 );
 
 const Pasos = () => (
