@@ -1,10 +1,8 @@
-import { isGranContribuyente } from '@/lib/fiscal/grandesContribuyentes';
-import { laPropinaViajaEnElDocumento, lineaDePropina } from '@/lib/fiscal/propina';
 import { round2 } from '@/lib/utils/round2';
 import { sinGuiones } from '@/lib/utils/sinGuiones';
 import { textoONull } from '@/lib/utils/textoONull';
-import { buildCuerpoDocumento, CREDITO_FISCAL } from './buildCuerpoDocumento';
-import { buildResumen } from './buildResumen';
+import { CREDITO_FISCAL } from './buildCuerpoDocumento';
+import { detalleDeVenta } from './detalleDeVenta';
 import { direccionDelCliente, exigirDireccion } from './direccion';
 import type { IdentidadDeEmpresa } from './documento';
 import { buildEmisorSection, nombreComercialDe } from './emisor';
@@ -48,21 +46,7 @@ export function buildDTEJson(
   const emisor = buildEmisorSection(empresa);
   const inscrito = tipoDte === CREDITO_FISCAL ? receptorDeCreditoFiscal(solicitud) : null;
 
-  const propina = laPropinaViajaEnElDocumento(identificacion.ambiente)
-    ? lineaDePropina(items.length + 1, solicitud.propinaCentavos, tipoDte)
-    : null;
-  const cuerpoDocumento = [...buildCuerpoDocumento(items, tipoDte), ...(propina ? [propina] : [])];
-  const resumen = buildResumen(
-    items,
-    cuerpoDocumento,
-    solicitud.paymentCondition,
-    tipoDte,
-    solicitud.paymentMethod,
-    isGranContribuyente(solicitud.clientNit),
-    solicitud.observaciones,
-    solicitud.paymentReference,
-    solicitud.pagos,
-  );
+  const { cuerpoDocumento, resumen } = detalleDeVenta(solicitud);
   const sinDescuentos = sumar(items.map(({ quantity, unitPrice }) => round2(quantity * unitPrice)));
 
   return {

@@ -11,6 +11,7 @@ import { identificacionDe } from './identificacion';
 import { sumar } from './lineas';
 import { identidadDelReceptor } from './receptor';
 import type { DTERequest, DTERequestItem } from './solicitud';
+import { valorDonado } from './sumas';
 
 const DINERO = 1;
 const BIENES = 2;
@@ -35,8 +36,7 @@ const donatario = (empresa: IdentidadDeEmpresa) => ({
 
 function lineaDonada(item: DTERequestItem, i: number) {
   const tipoDonacion = Number(item.tipo_donacion ?? item.tipoDonacion) || DINERO;
-  const cantidad = Number(item.quantity) || 1;
-  const valorUni = round2(item.unitPrice || 0);
+  const { cantidad, valorUni, valor } = valorDonado(item);
   return {
     numItem: i + 1,
     tipoDonacion,
@@ -46,7 +46,7 @@ function lineaDonada(item: DTERequestItem, i: number) {
     descripcion: item.description,
     tipoDepreciacion: tipoDonacion === BIENES ? round2(item.depreciacion || 0) : 0,
     valorUni,
-    valor: round2(cantidad * valorUni),
+    valor,
   };
 }
 

@@ -5,9 +5,10 @@ import { direccionDelCliente, exigirDireccion } from './direccion';
 import type { IdentidadDeEmpresa, TributoDelResumen } from './documento';
 import { buildEmisorSection } from './emisor';
 import { identificacionDe } from './identificacion';
-import { sumar, tributoIva } from './lineas';
+import { tributoIva } from './lineas';
 import { identidadDelReceptor } from './receptor';
 import type { DocumentoLiquidado, DTERequest } from './solicitud';
+import { sumasDeLiquidados } from './sumas';
 
 const lineaLiquidada = (documento: DocumentoLiquidado, i: number) => ({
   numItem: i + 1,
@@ -64,13 +65,10 @@ export function buildDTEJsonCL(
     correo: textoONull(solicitud.clientEmail),
   };
 
-  const cuerpoDocumento = (solicitud.lcItems ?? []).map(lineaLiquidada);
-  const totalNoSuj = sumar(cuerpoDocumento.map((linea) => linea.ventaNoSuj));
-  const totalExenta = sumar(cuerpoDocumento.map((linea) => linea.ventaExenta));
-  const totalGravada = sumar(cuerpoDocumento.map((linea) => linea.ventaGravada));
-  const exportacion = sumar(cuerpoDocumento.map((linea) => linea.exportaciones));
-  const subTotalVentas = sumar([totalGravada, totalExenta, totalNoSuj, exportacion]);
-  const total = round2(subTotalVentas + sumar(cuerpoDocumento.map((linea) => linea.ivaItem)));
+  const documentos = solicitud.lcItems ?? [];
+  const cuerpoDocumento = documentos.map(lineaLiquidada);
+  const { totalNoSuj, totalExenta, totalGravada, exportacion, subTotalVentas, total } =
+    sumasDeLiquidados(documentos);
 
   return {
     identificacion: identificacionDe('08', solicitud, codigoGeneracion, numeroControl, ahora),

@@ -1,5 +1,4 @@
 import { numeroALetras } from '@/lib/utils/numeroALetras';
-import { round2 } from '@/lib/utils/round2';
 import { sinGuiones } from '@/lib/utils/sinGuiones';
 import { textoONull } from '@/lib/utils/textoONull';
 import { direccionDelCliente, exigirDireccion } from './direccion';
@@ -10,13 +9,13 @@ import { identificacionDe } from './identificacion';
 import { sumar } from './lineas';
 import { identidadDelReceptor } from './receptor';
 import type { DTERequest, RetencionDeLaSolicitud } from './solicitud';
+import { montosRetenidos } from './sumas';
 
 const DOCUMENTO = 'El Comprobante de Retención';
 
 /** One percent of a small base is less than a cent, which the schema refuses without saying why. */
-function montosExigidos({ montoSujetoGrav, ivaRetenido }: RetencionDeLaSolicitud, numItem: number) {
-  const base = round2(Number(montoSujetoGrav) || 0);
-  const retenido = round2(Number(ivaRetenido) || 0);
+function montosExigidos(retencion: RetencionDeLaSolicitud, numItem: number) {
+  const { base, retenido } = montosRetenidos(retencion);
   const faltan = [
     ...(base > 0 ? [] : ['el monto sujeto a retención']),
     ...(retenido > 0 ? [] : ['el IVA retenido']),

@@ -6,22 +6,14 @@ import { alMenos } from './alMenos';
 import type { IdentidadDeEmpresa } from './documento';
 import { buildEmisorSection } from './emisor';
 import { identificacionDe } from './identificacion';
-import { lineaConDescuento, sumar } from './lineas';
+import { lineaConDescuento } from './lineas';
 import { pagoUnico } from './pagos';
 import { buildVentaTercero, normalizeNumDocumento } from './receptor';
 import type { DTERequest } from './solicitud';
+import { claseDeExportacion, SERVICIOS, sumasDeExportacion } from './sumas';
 
-const BIENES = 1;
-const SERVICIOS = 2;
-const AMBOS = 3;
 /** The authority wants to reach the buyer of a sale this large. */
 const MONTO_QUE_PIDE_CORREO = 10_000;
-
-/** A mixed export is declared as goods: only then customs data may go along. */
-function claseDeExportacion(elegida: unknown): number {
-  const clase = Number(elegida) || BIENES;
-  return clase === AMBOS ? BIENES : clase;
-}
 
 /** A buyer abroad has no Salvadoran identity, territory or tax registration. */
 function compradorExtranjero(solicitud: DTERequest) {
@@ -85,11 +77,13 @@ export function buildDTEJsonFEX(
     };
   });
 
-  const totalGravada = sumar(cuerpoDocumento.map((linea) => linea.ventaGravada));
-  const descuGravada = sumar(cuerpoDocumento.map((linea) => linea.montoDescu));
-  const seguro = esServicio ? 0 : round2(solicitud.seguro || 0);
-  const flete = esServicio ? 0 : round2(solicitud.flete || 0);
-  const total = round2(totalGravada + seguro + flete);
+  const {
+    totalGravada,
+    descuentos: descuGravada,
+    seguro,
+    flete,
+    total,
+  } = sumasDeExportacion(solicitud);
   if (total >= MONTO_QUE_PIDE_CORREO && !receptor.correo)
     console.warn('[FEX] montoTotalOperacion >= $10,000 — receptor.correo is required by MH');
 

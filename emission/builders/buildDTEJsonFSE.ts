@@ -1,15 +1,15 @@
 import { limpiarDocumento, TIPO_DOC_DUI, TIPO_DOC_NIT } from '@/lib/fiscal/documentosDeIdentidad';
 import { numeroALetras } from '@/lib/utils/numeroALetras';
-import { round2 } from '@/lib/utils/round2';
 import { sinGuiones } from '@/lib/utils/sinGuiones';
 import { textoONull } from '@/lib/utils/textoONull';
 import { direccionDelCliente, exigirDireccion } from './direccion';
 import type { IdentidadDeEmpresa } from './documento';
 import { buildEmisorSection } from './emisor';
 import { identificacionDe } from './identificacion';
-import { lineaConDescuento, sumar } from './lineas';
+import { lineaConDescuento } from './lineas';
 import { pagoUnico } from './pagos';
 import type { DTERequest, DTERequestItem } from './solicitud';
+import { sumasDeCompra } from './sumas';
 
 const BIEN = 1;
 const SERVICIO = 2;
@@ -71,18 +71,18 @@ export function buildResumenFSE(
   items: DTERequestItem[],
   condicionOperacion: number,
   formaDePago = '01',
-  retieneRenta = false,
-  tasa = 0.1,
+  retieneRenta?: boolean,
+  tasa?: number,
 ) {
-  const lineas = items.map(lineaConDescuento);
-  const subTotal = sumar(lineas.map(({ venta }) => venta));
-  const descu = sumar(lineas.map(({ montoDescu }) => montoDescu));
-  const reteRenta = retieneRenta ? round2(subTotal * tasa) : 0;
-  const totalPagar = round2(subTotal - reteRenta);
+  const { subTotal, descuentos, totalCompra, reteRenta, totalPagar } = sumasDeCompra(
+    items,
+    retieneRenta,
+    tasa,
+  );
   return {
-    totalCompra: round2(subTotal + descu),
-    descu,
-    totalDescu: descu,
+    totalCompra,
+    descu: descuentos,
+    totalDescu: descuentos,
     subTotal,
     reteRenta,
     totalPagar,

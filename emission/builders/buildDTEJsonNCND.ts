@@ -1,6 +1,5 @@
 import { TIPO_DOC_NIT } from '@/lib/fiscal/documentosDeIdentidad';
 import { numeroALetras } from '@/lib/utils/numeroALetras';
-import { round2 } from '@/lib/utils/round2';
 import { sinGuiones } from '@/lib/utils/sinGuiones';
 import { textoONull } from '@/lib/utils/textoONull';
 import { direccionDelCliente, exigirDireccion } from './direccion';
@@ -8,29 +7,28 @@ import type { IdentidadDeEmpresa } from './documento';
 import { buildDocumentoRelacionado } from './documentoRelacionado';
 import { buildEmisorSection } from './emisor';
 import { identificacionDe } from './identificacion';
-import { ivaSobre, lineaConDescuento, sumar, tributoIva } from './lineas';
+import { lineaConDescuento, tributoIva } from './lineas';
 import type { DTERequest, DTERequestItem } from './solicitud';
+import { sumasNetas } from './sumas';
 
 const NOTA_DE_DEBITO = '06';
 
-/** The summary of a credit note. Prices are net: the VAT is taken once, from their total. */
+/** The summary of a credit note. */
 export function buildResumenNC(
   items: DTERequestItem[],
   condicionOperacion: number,
   retieneIva = false,
 ) {
-  const lineas = items.map(lineaConDescuento);
-  const totalGravada = sumar(lineas.map(({ venta }) => venta));
-  const iva = ivaSobre(totalGravada);
-  const montoTotalOperacion = round2(totalGravada + iva);
-  const ivaRete = retieneIva ? round2(totalGravada * 0.01) : 0;
-  const totalPagar = round2(montoTotalOperacion - ivaRete);
+  const { totalGravada, descuentos, iva, montoTotalOperacion, ivaRete, totalPagar } = sumasNetas(
+    items,
+    retieneIva,
+  );
   return {
     totalNoSuj: 0,
     totalExenta: 0,
     totalGravada,
     subTotalVentas: totalGravada,
-    totalDescu: sumar(lineas.map(({ montoDescu }) => montoDescu)),
+    totalDescu: descuentos,
     tributos: totalGravada > 0 ? [tributoIva(iva)] : null,
     montoTotalOperacion,
     ivaPerci: 0,

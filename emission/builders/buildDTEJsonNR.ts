@@ -1,14 +1,14 @@
 import { numeroALetras } from '@/lib/utils/numeroALetras';
-import { round2 } from '@/lib/utils/round2';
 import { textoONull } from '@/lib/utils/textoONull';
 import { direccionDelCliente } from './direccion';
 import type { IdentidadDeEmpresa } from './documento';
 import { buildDocumentoRelacionado } from './documentoRelacionado';
 import { buildEmisorSection } from './emisor';
 import { identificacionDe } from './identificacion';
-import { ivaSobre, lineaConDescuento, sumar, tributoIva } from './lineas';
+import { lineaConDescuento, tributoIva } from './lineas';
 import { identidadDelReceptor } from './receptor';
 import type { DTERequest } from './solicitud';
+import { sumasNetas } from './sumas';
 
 /** Goods that travel without being sold. */
 export function buildDTEJsonNR(
@@ -38,9 +38,7 @@ export function buildDTEJsonNR(
       tributos: ['20'],
     };
   });
-  const totalGravada = sumar(cuerpoDocumento.map((linea) => linea.ventaGravada));
-  const iva = ivaSobre(totalGravada);
-  const montoTotalOperacion = round2(totalGravada + iva);
+  const { totalGravada, iva, montoTotalOperacion } = sumasNetas(solicitud.items);
 
   return {
     identificacion: identificacionDe('04', solicitud, codigoGeneracion, numeroControl, ahora),

@@ -1,0 +1,26 @@
+import { isGranContribuyente } from '@/lib/fiscal/grandesContribuyentes';
+import { laPropinaViajaEnElDocumento, lineaDePropina } from '@/lib/fiscal/propina';
+import { buildCuerpoDocumento } from './buildCuerpoDocumento';
+import { buildResumen } from './buildResumen';
+import type { DTERequest } from './solicitud';
+
+/** What a Factura or a Crédito fiscal lists, and what that comes to. */
+export function detalleDeVenta(solicitud: DTERequest) {
+  const { documentType: tipoDte, items, ambiente } = solicitud;
+  const propina = laPropinaViajaEnElDocumento(ambiente || '00')
+    ? lineaDePropina(items.length + 1, solicitud.propinaCentavos, tipoDte)
+    : null;
+  const cuerpoDocumento = [...buildCuerpoDocumento(items, tipoDte), ...(propina ? [propina] : [])];
+  const resumen = buildResumen(
+    items,
+    cuerpoDocumento,
+    solicitud.paymentCondition,
+    tipoDte,
+    solicitud.paymentMethod,
+    isGranContribuyente(solicitud.clientNit),
+    solicitud.observaciones,
+    solicitud.paymentReference,
+    solicitud.pagos,
+  );
+  return { cuerpoDocumento, resumen };
+}

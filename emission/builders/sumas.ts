@@ -1,0 +1,102 @@
+import { round2 } from '@/lib/utils/round2';
+import { ivaSobre, lineaConDescuento, sumar } from './lineas';
+import type {
+  DocumentoLiquidado,
+  DTERequest,
+  DTERequestItem,
+  RetencionDeLaSolicitud,
+} from './solicitud';
+
+/**
+ * What each kind of document adds up to, apart from the two kinds of invoice. Drafts are totalled with
+ * the same sums as documents, so nothing heavier than arithmetic is imported here.
+ */
+
+const sumarLineas = (items: readonly DTERequestItem[]) => {
+  const lineas = items.map(lineaConDescuento);
+  return {
+    ventas: sumar(lineas.map(({ venta }) => venta)),
+    descuentos: sumar(lineas.map(({ montoDescu }) => montoDescu)),
+  };
+};
+
+/** Notes and remissions: prices are net, and the VAT is taken once, from their total. */
+export function sumasNetas(items: readonly DTERequestItem[], retieneIva = false) {
+  const { ventas: totalGravada, descuentos } = sumarLineas(items);
+  const iva = ivaSobre(totalGravada);
+  const montoTotalOperacion = round2(totalGravada + iva);
+  const ivaRete = retieneIva ? round2(totalGravada * 0.01) : 0;
+  return {
+    totalGravada,
+    descuentos,
+    iva,
+    montoTotalOperacion,
+    ivaRete,
+    totalPagar: round2(montoTotalOperacion - ivaRete),
+  };
+}
+
+export function sumasDeCompra(items: readonly DTERequestItem[], retieneRenta = false, tasa = 0.1) {
+  const { ventas: subTotal, descuentos } = sumarLineas(items);
+  const reteRenta = retieneRenta ? round2(subTotal * tasa) : 0;
+  return {
+    subTotal,
+    descuentos,
+    totalCompra: round2(subTotal + descuentos),
+    reteRenta,
+    totalPagar: round2(subTotal - reteRenta),
+  };
+}
+
+const BIENES = 1;
+export const SERVICIOS = 2;
+const AMBOS = 3;
+
+/** A mixed export is declared as goods: only then customs data may go along. */
+export function claseDeExportacion(elegida: unknown): number {
+  const clase = Number(elegida) || BIENES;
+  return clase === AMBOS ? BIENES : clase;
+}
+
+/** Only goods travel, so only they pay freight and insurance. */
+export function sumasDeExportacion({ items, tipoItemExpor, flete, seguro }: DTERequest) {
+  const { ventas: totalGravada, descuentos } = sumarLineas(items);
+  const viaja = claseDeExportacion(tipoItemExpor) !== SERVICIOS;
+  const gastos = {
+    seguro: viaja ? round2(seguro || 0) : 0,
+    flete: viaja ? round2(flete || 0) : 0,
+  };
+  const total = round2(totalGravada + gastos.seguro + gastos.flete);
+  return { totalGravada, descuentos, ...gastos, total };
+}
+
+export function valorDonado({ quantity, unitPrice }: DTERequestItem) {
+  const cantidad = Number(quantity) || 1;
+  const valorUni = round2(unitPrice || 0);
+  return { cantidad, valorUni, valor: round2(cantidad * valorUni) };
+}
+
+export const montosRetenidos = ({ montoSujetoGrav, ivaRetenido }: RetencionDeLaSolicitud) => ({
+  base: round2(Number(montoSujetoGrav) || 0),
+  retenido: round2(Number(ivaRetenido) || 0),
+});
+
+export function sumasDeLiquidados(documentos: readonly DocumentoLiquidado[]) {
+  const suma = (
+    campo: 'ventaNoSuj' | 'ventaExenta' | 'ventaGravada' | 'exportaciones' | 'ivaItem',
+  ) => sumar(documentos.map((documento) => documento[campo] ?? 0));
+  const ventas = {
+    totalNoSuj: suma('ventaNoSuj'),
+    totalExenta: suma('ventaExenta'),
+    totalGravada: suma('ventaGravada'),
+    exportacion: suma('exportaciones'),
+  };
+  const subTotalVentas = sumar([
+    ventas.totalGravada,
+    ventas.totalExenta,
+    ventas.totalNoSuj,
+    ventas.exportacion,
+  ]);
+  const iva = suma('ivaItem');
+  return { ...ventas, subTotalVentas, iva, total: round2(subTotalVentas + iva) };
+}

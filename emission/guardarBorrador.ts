@@ -1,0 +1,38 @@
+import { datosDe } from '@/lib/respuestas';
+import { supabase } from '@/lib/supabase';
+import { sinGuiones } from '@/lib/utils/sinGuiones';
+import { columnasDeLaSolicitud } from './builders/fila';
+import type { DTERequest } from './builders/solicitud';
+import type { Totales } from './builders/totalesDe';
+
+const YA_EXISTE = '23505';
+
+/**
+ * Keeps a request that cannot be issued yet, without a number: the whole of it, so that it can be
+ * issued later as if today. Saving it again replaces what was saved.
+ */
+export async function guardarBorrador(solicitud: DTERequest, totales: Totales): Promise<void> {
+  const { dteId, companyId, documentType, ventaTercero, locationId, ambiente } = solicitud;
+  const columnas = {
+    ...columnasDeLaSolicitud(solicitud),
+    document_type: documentType,
+    location_id: locationId ?? null,
+    venta_tercero_nit: sinGuiones(ventaTercero?.nit) || null,
+    venta_tercero_nombre: ventaTercero?.nombre || null,
+    subtotal: totales.subtotal,
+    iva: totales.iva,
+    retention_amount: totales.iva_retenido,
+    total: totales.total,
+    status: 'draft',
+    environment: ambiente ?? null,
+  };
+  const { error } = await supabase
+    .from('dtes')
+    .insert({ id: dteId, company_id: companyId, ...columnas })
+    .select('id')
+    .single();
+  if (!error) return;
+  // It is there already: from an earlier save, or from this one, whose answer was lost.
+  if (error.code !== YA_EXISTE) throw error;
+  datosDe(await supabase.from('dtes').update(columnas).eq('id', dteId).select('id').maybeSingle());
+}

@@ -1,0 +1,48 @@
+import { datosDe } from '@/lib/respuestas';
+import { supabase } from '@/lib/supabase';
+import { aCentavos, aDolares } from '@/lib/utils/centavos';
+import type { Borrador } from './borrador';
+
+interface NotaAnterior {
+  total: number | null;
+  relacionados: { numeroDocumento?: string }[] | null;
+}
+
+/** What earlier credit notes left of the document that a new one corrects. Dollars. */
+export interface SaldoAcreditable {
+  original: number;
+  anteriores: number;
+  restante: number;
+}
+
+/** Null when the draft names no document, or nobody knows what that came to. */
+export async function saldoAcreditable(
+  { dte_id, documentos_relacionados: [referencia] }: Borrador,
+  companyId: string,
+  ambiente: string,
+): Promise<SaldoAcreditable | null> {
+  const original = referencia?.totalOriginal ?? 0;
+  if (!referencia || original <= 0) return null;
+  const notas = datosDe(
+    await supabase
+      .from('dtes')
+      .select('total, relacionados:dte_json->documentoRelacionado')
+      .eq('company_id', companyId)
+      .eq('environment', ambiente)
+      .eq('document_type', '05')
+      // An invalidated note frees what it had taken; one on its way has taken it already.
+      .in('status', ['accepted', 'transitorio'])
+      .neq('id', dte_id)
+      .overrideTypes<NotaAnterior[], { merge: false }>(),
+  );
+  const anteriores = notas
+    .filter(({ relacionados }) =>
+      relacionados?.some(({ numeroDocumento }) => numeroDocumento === referencia.numeroDocumento),
+    )
+    .reduce((suma, { total }) => suma + aCentavos(Number(total) || 0), 0);
+  return {
+    original,
+    anteriores: aDolares(anteriores),
+    restante: aDolares(aCentavos(original) - anteriores),
+  };
+}
