@@ -18,4 +18,5 @@ export const PAGINAS: Record<string, () => Promise<{ default: ComponentType }>> 
   alta: () => import('./paginas/alta'),
   altaContenido: () => import('./paginas/altaContenido'),
   altaDibujos: () => import('./paginas/altaDibujos'),
+  anteriores: () => import('./paginas/anteriores'),
 };

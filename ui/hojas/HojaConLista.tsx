@@ -29,7 +29,7 @@ export interface VistaDeLista {
   orillaDeAbajo: number;
   cajaDeBuscar: { lado: number; placeholder: string };
   cerrar: { tamano: number; color: string };
-  check: GrosorDeIcono;
+  check: { tamano: number; grosor?: GrosorDeIcono };
   tenue: string;
   estilos: {
     velo: ViewStyle;
@@ -189,9 +189,7 @@ function Contenido<T extends OpcionDeLista>({
                 {!!detalle && <Text style={estilos.detalle}>{detalle}</Text>}
                 <Text style={[estilos.texto, actual && estilos.textoActual]}>{label}</Text>
               </View>
-              {actual && (
-                <Icono nombre="check" tamano={20} color={app.menta} grosor={vista.check} />
-              )}
+              {actual && <Icono nombre="check" color={app.menta} {...vista.check} />}
             </Pressable>
           );
         }}

@@ -37,7 +37,7 @@ const VISTA = {
   orillaDeAbajo: 16,
   cajaDeBuscar: { lado: 20, placeholder: 'Buscar' },
   cerrar: { tamano: 22, color: noche.texto2 },
-  check: 'normal' as const,
+  check: { tamano: 20 },
   tenue: noche.texto3,
   estilos: StyleSheet.create({
     velo: { backgroundColor: 'rgba(2,4,3,0.64)' },

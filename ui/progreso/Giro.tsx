@@ -1,30 +1,23 @@
-import { Bucle, bucle } from '../movimiento/Bucle';
+import { View } from 'react-native';
 import { useMovimientoReducido } from '../movimiento/useMovimientoReducido';
 import { app } from '../tokens';
+import { Aro, vuelta } from './Aro';
 
-const VUELTA = bucle({
-  ms: 800,
-  rotate: [
-    [0, 0],
-    [1, 360],
-  ],
-});
+const VUELTA = vuelta(800);
 
-/** The small turning ring: something loads. Who holds it says what. */
+/** The small spinner of whatever loads. */
 export function Giro({ tamano = 14, color = app.menta }: { tamano?: number; color?: string }) {
   const reducido = useMovimientoReducido();
   return (
-    <Bucle
-      de={VUELTA}
-      corre={!reducido}
-      style={{
-        width: tamano,
-        height: tamano,
-        borderRadius: tamano / 2,
-        borderWidth: 2,
-        borderColor: 'rgba(75,227,138,0.25)',
-        borderTopColor: color,
-      }}
-    />
+    <View aria-hidden>
+      <Aro
+        de={VUELTA}
+        corre={!reducido}
+        tamano={tamano}
+        grosor={2}
+        color={color}
+        pista="rgba(75,227,138,0.25)"
+      />
+    </View>
   );
 }
