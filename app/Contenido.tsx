@@ -22,6 +22,8 @@ import { RootNavigator } from './RootNavigator';
 import { DE_ENTRADA } from './repartidorDe';
 import { sincronizarSolo } from './sincronizarSolo';
 
+/** Open to people without a session: sign-in and sign-up lead there. */
+const SIN_SESION = new Set([...DE_ENTRADA, 'MigrationEmail', 'Soporte']);
 const TITULO = 'Quintavela — Facturación Electrónica DTE';
 
 function alMostrar(ruta: string) {
@@ -40,7 +42,7 @@ function alCambiar() {
   if (!ruta) return;
   const { user, sinConexion } = useAuthStore.getState();
   // A browser's forward button leads back to screens of a session that has ended.
-  if (!user && !sinConexion && !DE_ENTRADA.has(ruta))
+  if (!user && !sinConexion && !SIN_SESION.has(ruta))
     return navegacionRaiz.reset({ index: 0, routes: [{ name: 'Welcome' }] });
   Sentry.addBreadcrumb({ category: 'navigation', message: ruta, level: 'info' });
   alMostrar(ruta);

@@ -2,6 +2,7 @@ import { Component, type ErrorInfo, type ReactNode } from 'react';
 import { Pressable, StyleSheet, Text, View } from 'react-native';
 import { quitarMarcaDeLaPagina } from '@/lib/device/splashNativo';
 import { Sentry } from '@/lib/sentry';
+import { colors } from '@/ui/older/tokens';
 
 interface Estado {
   hasError: boolean;
@@ -56,19 +57,19 @@ const estilos = StyleSheet.create({
     alignItems: 'center',
     justifyContent: 'center',
     padding: 24,
-    backgroundColor: '#0A0A0A',
+    backgroundColor: colors.background.primary,
   },
   columna: { maxWidth: 400, alignItems: 'center', gap: 16 },
   cara: { fontSize: 64 },
-  titulo: { fontSize: 24, fontWeight: 'bold', textAlign: 'center', color: '#F5F7F6' },
-  texto: { fontSize: 16, lineHeight: 24, textAlign: 'center', color: '#A7A7A7' },
+  titulo: { fontSize: 24, fontWeight: 'bold', textAlign: 'center', color: colors.text.primary },
+  texto: { fontSize: 16, lineHeight: 24, textAlign: 'center', color: colors.text.secondary },
   boton: {
     marginTop: 16,
     paddingVertical: 12,
     paddingHorizontal: 32,
     borderRadius: 12,
-    backgroundColor: '#22C55E',
+    backgroundColor: colors.primary[500],
   },
   enElBoton: { fontSize: 16, fontWeight: '600', color: '#FFFFFF' },
-  pista: { fontSize: 12, textAlign: 'center', color: '#7A7A7A' },
+  pista: { fontSize: 12, textAlign: 'center', color: colors.text.tertiary },
 });

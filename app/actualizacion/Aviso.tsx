@@ -2,6 +2,7 @@ import { Linking, Modal, Pressable, ScrollView, StyleSheet, Text, View } from 'r
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import type { VersionPublicada } from '@/lib/actualizacion/reglas';
 import { CORREO_DE_SOPORTE } from '@/lib/config';
+import { colors } from '@/ui/older/tokens';
 import { useActualizacion } from './useActualizacion';
 
 /** Tells of a newer version: a sheet that can be put off, or a screen that nothing closes. */
@@ -108,9 +109,7 @@ const Boton = (props: { texto: string; secundario?: boolean; onPress: () => void
   </Pressable>
 );
 
-const NEUTRO = { 700: '#2D2D2D', 900: '#121212', 950: '#0A0A0A' };
-const VERDE = { 400: '#4ADE80', 500: '#22C55E' };
-const TEXTO = { primary: '#F5F7F6', secondary: '#A7A7A7', tertiary: '#7A7A7A' };
+const { neutral, primary, text } = colors;
 
 const e = StyleSheet.create({
   velo: { flex: 1, justifyContent: 'flex-end', backgroundColor: 'rgba(0,0,0,0.6)' },
@@ -121,8 +120,8 @@ const e = StyleSheet.create({
     borderTopLeftRadius: 24,
     borderTopRightRadius: 24,
     borderWidth: 1,
-    borderColor: NEUTRO[700],
-    backgroundColor: '#1A1A1A',
+    borderColor: neutral[700],
+    backgroundColor: neutral[800],
   },
   asa: {
     alignSelf: 'center',
@@ -130,9 +129,9 @@ const e = StyleSheet.create({
     height: 4,
     marginBottom: 8,
     borderRadius: 2,
-    backgroundColor: NEUTRO[700],
+    backgroundColor: neutral[700],
   },
-  pantalla: { flex: 1, backgroundColor: NEUTRO[900] },
+  pantalla: { flex: 1, backgroundColor: neutral[900] },
   centro: {
     flexGrow: 1,
     justifyContent: 'center',
@@ -150,29 +149,29 @@ const e = StyleSheet.create({
     width: 64,
     height: 64,
     borderRadius: 16,
-    backgroundColor: VERDE[500],
+    backgroundColor: primary[500],
   },
-  letraDelSello: { fontSize: 32, fontWeight: '800', color: NEUTRO[950] },
-  titulo: { fontSize: 22, fontWeight: '700', color: TEXTO.primary },
-  texto: { fontSize: 15, lineHeight: 22, color: TEXTO.secondary },
-  chico: { fontSize: 13, lineHeight: 19, color: TEXTO.tertiary },
+  letraDelSello: { fontSize: 32, fontWeight: '800', color: neutral[950] },
+  titulo: { fontSize: 22, fontWeight: '700', color: text.primary },
+  texto: { fontSize: 15, lineHeight: 22, color: text.secondary },
+  chico: { fontSize: 13, lineHeight: 19, color: text.tertiary },
   pasos: {
     gap: 8,
     padding: 16,
     borderRadius: 16,
     borderWidth: 1,
-    borderColor: NEUTRO[700],
-    backgroundColor: NEUTRO[900],
+    borderColor: neutral[700],
+    backgroundColor: neutral[900],
   },
-  tituloDePasos: { fontSize: 15, fontWeight: '600', color: TEXTO.primary },
-  nota: { fontSize: 13, color: VERDE[400] },
+  tituloDePasos: { fontSize: 15, fontWeight: '600', color: text.primary },
+  nota: { fontSize: 13, color: primary[400] },
   boton: {
     alignItems: 'center',
     paddingVertical: 16,
     borderRadius: 16,
-    backgroundColor: VERDE[500],
+    backgroundColor: primary[500],
   },
-  enElBoton: { fontSize: 16, fontWeight: '700', color: NEUTRO[950] },
+  enElBoton: { fontSize: 16, fontWeight: '700', color: neutral[950] },
   secundario: { paddingVertical: 12, backgroundColor: 'transparent' },
-  enElSecundario: { fontWeight: '500', color: TEXTO.secondary },
+  enElSecundario: { fontWeight: '500', color: text.secondary },
 });
