@@ -73,6 +73,7 @@ export {
 export { papel } from './papel/tintas';
 export { Anillo } from './progreso/Anillo';
 export { Giro } from './progreso/Giro';
+export { Pasos } from './progreso/Pasos';
 export { Carrusel, Puntos } from './tarjetas/Carrusel';
 export { CintaCristal, CodigoCristal, Cristal } from './tarjetas/Cristal';
 export { Feed } from './tarjetas/Feed';

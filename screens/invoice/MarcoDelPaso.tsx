@@ -1,0 +1,64 @@
+import type { ReactNode, Ref } from 'react';
+import { Animated, type ScrollView, StyleSheet, View } from 'react-native';
+import { useSafeAreaInsets } from 'react-native-safe-area-context';
+import { Cab, Cuerpo, Pantalla, Pie, useAltoDelTeclado } from '@/ui';
+import { SobreElTeclado } from '@/ui/hojas/SobreElTeclado';
+import { arribaDelCuerpo } from '@/ui/marco/orillas';
+import { useFadeIn } from '@/ui/movimiento/animaciones';
+import { medidas } from '@/ui/tokens';
+import { ProgressBar } from './ProgressBar';
+
+interface Props {
+  paso: 2 | 3;
+  titulo: string;
+  detalle?: string;
+  alVolver?: () => void;
+  /** The step's button, always in sight. */
+  pie?: ReactNode;
+  /** What floats over the step: a toast, a sheet. */
+  encima?: ReactNode;
+  children: ReactNode;
+  ref?: Ref<ScrollView>;
+}
+
+/** A step with a form: header and button stay in sight, above the keyboard too. */
+export function MarcoDelPaso({
+  paso,
+  titulo,
+  detalle,
+  alVolver,
+  pie,
+  encima,
+  children,
+  ref,
+}: Props) {
+  const orillas = useSafeAreaInsets();
+  const escribiendo = useAltoDelTeclado() > 0;
+  const { animatedStyle } = useFadeIn(600, 100);
+  return (
+    <Pantalla>
+      <SobreElTeclado style={e.todo}>
+        <View style={[e.cabeza, { paddingTop: arribaDelCuerpo(orillas) }]}>
+          <Cab titulo={titulo} detalle={detalle} alVolver={alVolver} />
+          <ProgressBar currentStep={paso} sinMargen />
+        </View>
+        <Cuerpo ref={ref} aSangre style={[e.cuerpo, { paddingBottom: escribiendo ? 8 : 24 }]}>
+          <Animated.View style={animatedStyle}>{children}</Animated.View>
+        </Cuerpo>
+        {pie && <Pie enFlujo>{pie}</Pie>}
+      </SobreElTeclado>
+      {encima}
+    </Pantalla>
+  );
+}
+
+const e = StyleSheet.create({
+  todo: { flex: 1 },
+  cabeza: {
+    width: '100%',
+    maxWidth: medidas.columna,
+    alignSelf: 'center',
+    paddingHorizontal: medidas.margen,
+  },
+  cuerpo: { paddingTop: 24, paddingHorizontal: medidas.margen },
+});
