@@ -1,4 +1,4 @@
-import { useEffect, useState } from 'react';
+import { startTransition, useEffect, useState } from 'react';
 
 /** What one turn may take, so that a touch is answered within the same frame or the next. */
 const TURNO_MS = 6;
@@ -19,7 +19,7 @@ export function usePorPartes<T>(
       const hasta = performance.now() + TURNO_MS;
       do {
         const parte = partes.next();
-        if (parte.done) return setResultado(parte.value);
+        if (parte.done) return startTransition(() => setResultado(parte.value));
       } while (performance.now() < hasta);
       reloj = setTimeout(seguir);
     };

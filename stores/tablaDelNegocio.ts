@@ -1,4 +1,4 @@
-import { datosDe, mensajeDe } from '@/lib/respuestas';
+import { datosDe, mensajeDe, noHayFila } from '@/lib/respuestas';
 import { supabase } from '@/lib/supabase';
 import { publicadorDe } from './vaciarLaMemoria';
 
@@ -22,6 +22,11 @@ interface Lectura {
   orden: string[];
   limite?: number;
 }
+
+const motivoDe = (fallo: unknown): string =>
+  noHayFila(fallo)
+    ? 'Ya no existe: se eliminó desde otro aparato.'
+    : mensajeDe(fallo, 'No se pudo completar. Inténtalo de nuevo.');
 
 /**
  * What a store does that holds the company's rows of one table: the last list it read, and its own
@@ -55,8 +60,7 @@ export function tablaDelNegocio<Fila extends { id: string }, Estado extends Prog
       return resultado;
     } catch (fallo) {
       console.warn(`No se completó un cambio en ${tabla}:`, fallo);
-      const error = mensajeDe(fallo, 'No se pudo completar. Inténtalo de nuevo.');
-      publicar({ loading: false, error } as Partial<Estado>);
+      publicar({ loading: false, error: motivoDe(fallo) } as Partial<Estado>);
       return siFalla;
     }
   }
@@ -126,7 +130,7 @@ export function tablaDelNegocio<Fila extends { id: string }, Estado extends Prog
       } catch (fallo) {
         console.warn(`No se guardó un favorito en ${tabla}:`, fallo);
         publicar(marcar(id, !is_favorite));
-        return mensajeDe(fallo, 'No se pudo guardar el favorito.');
+        return motivoDe(fallo);
       } finally {
         escrituras++;
       }

@@ -1,17 +1,11 @@
-/** Making a number format is slow on a phone, and lists write hundreds of amounts. */
-const formatos = new Map<number, Intl.NumberFormat>();
-
-/** "1,234.50" */
+/**
+ * "1,234.50". Written by hand: the platform's number format takes a tenth of a second to load on a
+ * phone, just when the first amount should show.
+ */
 export function formatNumber(numero: number, decimales = 2): string {
-  let formato = formatos.get(decimales);
-  if (!formato) {
-    formato = new Intl.NumberFormat('en-US', {
-      minimumFractionDigits: decimales,
-      maximumFractionDigits: decimales,
-    });
-    formatos.set(decimales, formato);
-  }
-  return formato.format(numero);
+  const [entero = '', resto] = numero.toFixed(decimales).split('.');
+  const agrupado = entero.replace(/\B(?=(\d{3})+$)/g, ',');
+  return resto === undefined ? agrupado : `${agrupado}.${resto}`;
 }
 
 /** "$1,234.50"; a negative amount reads "$-3.00". */

@@ -47,7 +47,6 @@ function preguntarSiElimina({ id, name }: Producto) {
 type Abierto = Producto | 'nuevo' | null;
 
 export function CatalogoScreen({ navigation, route }: PropsDe<'Catalogo'>) {
-  const productos = useProductStore((s) => s.products);
   const categorias = useCategoryStore((s) => s.categories);
   const [busqueda, setBusqueda] = useState('');
   const [filtro, setFiltro] = useState<string | null>(null);
@@ -56,7 +55,7 @@ export function CatalogoScreen({ navigation, route }: PropsDe<'Catalogo'>) {
   const { leido, leer } = useLecturaDelCatalogo();
   // A category may have been removed in the editor.
   const categoria = categorias.some(({ id }) => id === filtro) ? filtro : null;
-  const visibles = useProductosVisibles(busqueda, categoria);
+  const { productos, visibles } = useProductosVisibles(busqueda, categoria);
   const porAgotarse = productos.filter(seAcaba);
 
   const pedido = route.params?.highlightProductId;

@@ -1,5 +1,6 @@
 import { useState } from 'react';
 import { StyleSheet, View } from 'react-native';
+import { pulsoDe } from '@/lib/device/haptica';
 import type { Producto } from '@/lib/filas';
 import { showAlert } from '@/lib/showAlert';
 import { useAccion } from '@/lib/useAccion';
@@ -85,7 +86,13 @@ export function EditDrawer({ producto, borrador, alCerrar, alCambiar }: Props) {
         );
       return !!guardado;
     },
-    { alTerminar: (listo) => listo && terminar() },
+    {
+      alTerminar: (listo) => {
+        if (!listo) return;
+        pulsoDe('exito');
+        terminar();
+      },
+    },
   );
   const alGuardar = () => {
     const falta = queFalta(datos, !producto);
@@ -114,7 +121,7 @@ export function EditDrawer({ producto, borrador, alCerrar, alCambiar }: Props) {
       alCerrar={() => alCerrar(producto ? null : datos)}
       titulo={producto ? 'Editar producto' : 'Nuevo producto'}
       derecha={
-        <Boton tamano="p" cargando={guardar.ocupado} onPress={alGuardar}>
+        <Boton tamano="p" cargando={guardar.ocupado} onPress={alGuardar} style={e.guardar}>
           Guardar
         </Boton>
       }
@@ -235,6 +242,7 @@ export function EditDrawer({ producto, borrador, alCerrar, alCambiar }: Props) {
 }
 
 const e = StyleSheet.create({
+  guardar: { alignSelf: 'center' },
   campos: { marginTop: 16 },
   grupo: { marginTop: 26 },
   porcentaje: { marginTop: 10 },

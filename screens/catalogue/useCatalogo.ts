@@ -26,9 +26,12 @@ export function useLecturaDelCatalogo() {
   return { leido, leer };
 }
 
-/** The products of a category whose name or code contains the text, by name. */
+/**
+ * All products, and those of a category whose name or code contains the text, by name. They follow
+ * the store when there is time to draw them: no touch and no key waits for a long list.
+ */
 export function useProductosVisibles(busqueda: string, categoria: string | null) {
-  const productos = useProductStore((s) => s.products);
+  const productos = useDeferredValue(useProductStore((s) => s.products));
   const clave = sinTildes(useDeferredValue(busqueda).trim());
   const fichas = useMemo(
     () =>
@@ -38,7 +41,7 @@ export function useProductosVisibles(busqueda: string, categoria: string | null)
       })),
     [productos],
   );
-  return useMemo(
+  const visibles = useMemo(
     () =>
       fichas
         .filter(
@@ -48,4 +51,5 @@ export function useProductosVisibles(busqueda: string, categoria: string | null)
         .map(({ producto }) => producto),
     [fichas, clave, categoria],
   );
+  return { productos, visibles };
 }

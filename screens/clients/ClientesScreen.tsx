@@ -50,7 +50,6 @@ const SIN_NADIE: Record<Cuales, { titulo: string; texto: string }> = {
 };
 
 export function ClientesScreen({ navigation }: PropsDe<'Clientes'>) {
-  const clientes = useClientStore((s) => s.clients);
   const cargando = useClientStore((s) => s.loading);
   const error = useClientStore((s) => s.error);
   const consulta = useClientStore((s) => s.searchQuery);
@@ -58,7 +57,7 @@ export function ClientesScreen({ navigation }: PropsDe<'Clientes'>) {
   const [segmento, setSegmento] = useState<Cuales>('todos');
   const { leidos, leer } = useLecturaDeClientes();
   const { resumenes, fallo, recargar } = useResumenes();
-  const visibles = useClientesVisibles(segmento, resumenes);
+  const { clientes, visibles } = useClientesVisibles(segmento, resumenes);
   const hoy = diaSV(new Date());
 
   const abrir = useCallback(

@@ -1,4 +1,5 @@
-import { useEffect, useState } from 'react';
+import { useEffect, useRef, useState } from 'react';
+import type { ScrollView } from 'react-native';
 import { pulsoDe } from '@/lib/device/haptica';
 import type { Cliente } from '@/lib/filas';
 import { isGrandesContribuyente } from '@/lib/fiscal/grandesContribuyentes';
@@ -79,14 +80,21 @@ export function FormularioDeCliente({ navigation, route, original }: Props) {
     },
     { alTerminar: setGuardado, alFallar: setError, siFalla: 'No se pudo guardar el cliente.' },
   );
+  // The button is always in sight; what keeps it from saving has to come into sight too.
+  const cuerpo = useRef<ScrollView>(null);
   const alGuardar = () => {
     setIntentado(true);
     setError(null);
-    if (companyId && sePuedeGuardar(datos)) guardar.hacer();
+    if (!sePuedeGuardar(datos)) cuerpo.current?.scrollTo({ y: 0 });
+    else if (companyId) guardar.hacer();
   };
+  useEffect(() => {
+    if (error) cuerpo.current?.scrollToEnd();
+  }, [error]);
 
   useEffect(() => {
     if (!guardado) return;
+    pulsoDe('exito');
     const espera = setTimeout(() => {
       if (original) navigation.goBack();
       else navigation.replace('Cliente', { clientId: guardado.id });
@@ -97,7 +105,7 @@ export function FormularioDeCliente({ navigation, route, original }: Props) {
   return (
     <Pantalla>
       <SobreElTeclado style={{ flex: 1 }}>
-        <Cuerpo conPie>
+        <Cuerpo ref={cuerpo} conPie>
           <Cab titulo={original ? 'Editar cliente' : 'Nuevo cliente'} />
           <Campos style={{ marginTop: 20 }}>
             <Campo

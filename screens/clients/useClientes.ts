@@ -48,20 +48,24 @@ export function useResumenes() {
 
 export type Segmento = 'todos' | 'empresas' | 'personas';
 
-/** The clients in sight. The search lags behind a fast typist, never the typing behind the search. */
+/**
+ * All clients, and those in sight. Both follow the store when there is time to draw them: no touch
+ * and no key waits for a long list.
+ */
 export function useClientesVisibles(
   segmento: Segmento,
   resumenes: Parameters<typeof ordenarClientes>[1],
 ) {
-  const clientes = useClientStore((s) => s.clients);
+  const clientes = useDeferredValue(useClientStore((s) => s.clients));
   const consulta = useDeferredValue(useClientStore((s) => s.searchQuery));
   const fichas = useMemo(() => prepararClientes(clientes), [clientes]);
   const enOrden = useMemo(() => ordenarClientes(fichas, resumenes), [fichas, resumenes]);
-  return useMemo(
+  const visibles = useMemo(
     () =>
       buscarClientes(enOrden, consulta)
         .map(({ cliente }) => cliente)
         .filter((uno) => segmento === 'todos' || esEmpresa(uno) === (segmento === 'empresas')),
     [enOrden, consulta, segmento],
   );
+  return { clientes, visibles };
 }

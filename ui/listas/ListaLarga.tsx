@@ -77,7 +77,7 @@ export function ListaLarga<T>({
         numColumns={columnas}
         columnWrapperStyle={enCartas ? e.par : undefined}
         initialNumToRender={12}
-        windowSize={9}
+        windowSize={7}
         ListHeaderComponent={cabeza}
         ListEmptyComponent={vacia}
         ListFooterComponent={pie}

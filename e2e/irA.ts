@@ -1,0 +1,22 @@
+import type { Page } from 'playwright-core';
+import type { Rutas } from '@/app/routes';
+import { enRuta } from './entrar';
+
+/** Opens a route from the one that shows, without the screens that lead there. */
+export async function irA<R extends keyof Rutas>(pagina: Page, ruta: R, parametros?: Rutas[R]) {
+  await pagina
+    .locator('[data-testid^="ruta-"]')
+    .last()
+    .evaluate(
+      (elemento, [ruta, parametros]) => {
+        // React keeps the component behind an element under a key of its own.
+        const clave = Object.keys(elemento).find((una) => una.startsWith('__reactFiber$'))!;
+        // biome-ignore lint/suspicious/noExplicitAny: React's own tree.
+        let fibra = (elemento as any)[clave];
+        while (!fibra.memoizedProps?.navigation) fibra = fibra.return;
+        fibra.memoizedProps.navigation.navigate(ruta, parametros);
+      },
+      [ruta, parametros] as const,
+    );
+  await enRuta(pagina, ruta);
+}
