@@ -18,5 +18,6 @@ export const PAGINAS: Record<string, () => Promise<{ default: ComponentType }>> 
   alta: () => import('./paginas/alta'),
   altaContenido: () => import('./paginas/altaContenido'),
   altaDibujos: () => import('./paginas/altaDibujos'),
+  altaCrawl: () => import('./paginas/altaCrawl'),
   anteriores: () => import('./paginas/anteriores'),
 };

@@ -10,12 +10,14 @@ export const bucle = (definicion: DefinicionDeBucle) => definicion;
 interface Props {
   de: ReturnType<typeof bucle>;
   corre?: boolean;
+  /** How far into the movement it begins, 0 to 1. */
+  fase?: number;
   style?: StyleProp<ViewStyle>;
   children?: ReactNode;
 }
 
 /** A view that repeats a `bucle` while it is shown, without any work per frame in the app's code. */
-export function Bucle({ de, corre = true, style, children }: Props) {
+export function Bucle({ de, corre = true, fase = 0, style, children }: Props) {
   const v = useAnimatedValue(0);
   useEffect(() => {
     if (!corre) return;
@@ -24,13 +26,16 @@ export function Bucle({ de, corre = true, style, children }: Props) {
       duration: de.ms,
       easing: de.curva ?? LINEAL,
       useNativeDriver: nativo,
+      // Nobody waits for the end of an endless movement.
+      isInteraction: false,
     });
     const vuelta = de.unaVez ? ida : Animated.loop(ida);
     vuelta.start();
     return () => vuelta.stop();
   }, [corre, de, v]);
+  const avance = fase ? Animated.modulo(Animated.add(v, fase), 1) : v;
   const segun = (puntos: Puntos, unidad = '') =>
-    v.interpolate({
+    avance.interpolate({
       inputRange: puntos.map(([en]) => en),
       outputRange: puntos.map(([, valor]) => (unidad ? `${valor}${unidad}` : valor)) as number[],
     });
@@ -41,6 +46,7 @@ export function Bucle({ de, corre = true, style, children }: Props) {
       ...(de.translateX ? [{ translateX: segun(de.translateX) }] : []),
       ...(de.translateY ? [{ translateY: segun(de.translateY) }] : []),
       ...(de.scaleX ? [{ scaleX: segun(de.scaleX) }] : []),
+      ...(de.scaleY ? [{ scaleY: segun(de.scaleY) }] : []),
       ...(de.scale ? [{ scale: segun(de.scale) }] : []),
     ],
   };

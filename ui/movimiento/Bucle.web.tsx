@@ -38,7 +38,8 @@ export function bucle({
   };
   let corre: ViewStyle | undefined;
   return {
-    quieto: cuadroEn(0),
+    ms,
+    cuadroEn,
     /** Made when it first runs: the start of the app does not wait for it. */
     get corre() {
       corre ??= hacer();
@@ -52,16 +53,21 @@ const GIROS = [
   ['translateX', 'px'],
   ['translateY', 'px'],
   ['scaleX', ''],
+  ['scaleY', ''],
   ['scale', ''],
 ] as const;
 
 interface Props {
   de: ReturnType<typeof bucle>;
   corre?: boolean;
+  fase?: number;
   style?: StyleProp<ViewStyle>;
   children?: ReactNode;
 }
 
-export function Bucle({ de, corre = true, style, children }: Props) {
-  return <View style={[style, corre ? de.corre : de.quieto]}>{children}</View>;
+export function Bucle({ de, corre = true, fase = 0, style, children }: Props) {
+  const cuadro = corre
+    ? [de.corre, fase > 0 && ({ animationDelay: `${-fase * de.ms}ms` } as ViewStyle)]
+    : de.cuadroEn(fase);
+  return <View style={[style, cuadro]}>{children}</View>;
 }

@@ -8,6 +8,7 @@ export interface DefinicionDeBucle {
   opacity?: Puntos;
   scale?: Puntos;
   scaleX?: Puntos;
+  scaleY?: Puntos;
   /** In degrees. */
   rotate?: Puntos;
   translateX?: Puntos;
