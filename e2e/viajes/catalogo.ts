@@ -33,7 +33,9 @@ export async function unProductoDePrincipioAFin({ pagina, respaldo, foto }: Viaj
   await boton('OK').click();
   await campo('Nombre').fill('Torta de elote');
   await campo('Precio con IVA').pressSequentially('1250');
-  assert.equal(await campo('Precio con IVA').inputValue(), '1,250');
+  // In the middle, the second digit follows the first although a comma has come in.
+  for (const tecla of ['ArrowLeft', 'ArrowLeft', '7', '8']) await pagina.keyboard.press(tecla);
+  assert.equal(await campo('Precio con IVA').inputValue(), '127,850');
   await campo('Precio con IVA').fill('1.00');
   await boton('Usar $0.99').click();
 

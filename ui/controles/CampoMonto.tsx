@@ -1,4 +1,5 @@
-import { useRef } from 'react';
+import { useRef, useState } from 'react';
+import { cursorDelMonto } from '@/lib/utils/cursorDelMonto';
 import { filtrarMonto } from '@/lib/utils/filtrarMonto';
 import { Campo, type PropsDeCampo } from './Campo';
 
@@ -15,6 +16,14 @@ export function CampoMonto({
   // Two quick keys may come before the form has drawn the first.
   const anterior = useRef(value);
   anterior.current = value;
+  // A text that the field itself changed would send the cursor to its end: the next digit too.
+  const [cursor, setCursor] = useState<number>();
+  const alEscribir = (texto: string) => {
+    const nuevo = filtrarMonto(texto, anterior.current);
+    setCursor(nuevo === texto ? undefined : cursorDelMonto(anterior.current, texto, nuevo));
+    anterior.current = nuevo;
+    onChangeText?.(nuevo);
+  };
   return (
     <Campo
       keyboardType="decimal-pad"
@@ -22,10 +31,9 @@ export function CampoMonto({
       {...resto}
       prefijo={prefijo}
       value={value}
-      onChangeText={(texto) => {
-        anterior.current = filtrarMonto(texto, anterior.current);
-        onChangeText?.(anterior.current);
-      }}
+      onChangeText={alEscribir}
+      selection={cursor === undefined ? undefined : { start: cursor, end: cursor }}
+      onSelectionChange={() => setCursor(undefined)}
     />
   );
 }
