@@ -68,10 +68,6 @@ async function anotarElDinero(fila: FilaDte, solicitud: DTERequest): Promise<voi
 
 const cerradas = new Set<string>();
 
-/** Refused after the client had taken it along: its sale was settled back then. */
-export const salioSinSello = (fila: FilaDte | null): boolean =>
-  fila?.status === 'rejected' && fila.is_contingency;
-
 /**
  * Settles what a sale leaves to do once its document is out: stock, money, the restaurant's account.
  * Nobody waits for it, and it happens once. Only for requests that ask for it: whoever sells in

@@ -1,9 +1,9 @@
 import type { DTERequest } from './builders/solicitud';
-import { cerrarVenta, salioSinSello } from './cerrarVenta';
+import { cerrarVenta } from './cerrarVenta';
 import type { EmissionResult } from './EmissionResult';
 import { entregarConNumeroLibre } from './entregarConNumeroLibre';
 import { corregir } from './reescribir';
-import { comoResultado, FalloDeEmision, fallaAl, resultadoDe } from './resultados';
+import { comoResultado, FalloDeEmision, fallaAl, resultadoDe, salioSinSello } from './resultados';
 import { leerDte } from './servidor';
 import { unaVez } from './unaVez';
 
@@ -12,7 +12,7 @@ async function emitirCorregido(
   companyId: string,
   solicitud: DTERequest,
 ): Promise<EmissionResult> {
-  const rechazada = await leerDte(id, companyId).catch((error) => {
+  const rechazada = await leerDte(id, companyId, false).catch((error) => {
     throw fallaAl('DTE no encontrado', error);
   });
   if (!rechazada) throw new FalloDeEmision('DTE no encontrado: ');

@@ -4,7 +4,7 @@ import { columnasDeLaSolicitud, columnasDelDocumento } from './builders/fila';
 import { prepararDocumento } from './builders/prepararDocumento';
 import type { DTERequest } from './builders/solicitud';
 import { validateDTERequest } from './builders/validateDTERequest';
-import { cerrarVenta, salioSinSello } from './cerrarVenta';
+import { cerrarVenta } from './cerrarVenta';
 import type { EmissionResult } from './EmissionResult';
 import { marcasDeContingencia } from './entregar';
 import { entregarConNumeroLibre } from './entregarConNumeroLibre';
@@ -12,7 +12,7 @@ import { generateMHUUID } from './generateMHUUID';
 import { leerEmisor } from './leerEmisor';
 import { numerar } from './numerar';
 import { corregir } from './reescribir';
-import { comoResultado, FalloDeEmision, fallaAl, resultadoDe } from './resultados';
+import { comoResultado, FalloDeEmision, fallaAl, resultadoDe, salioSinSello } from './resultados';
 import {
   cambiarDte,
   type FilaDte,
@@ -73,7 +73,7 @@ export async function emitir(id: string, solicitud: DTERequest): Promise<Emissio
   const quienEmite = leerQuienEmite(solicitud);
   quienEmite.catch(() => undefined);
   const previa = solicitud.dteId
-    ? await leerDte(id, solicitud.companyId ?? '').catch((error) => {
+    ? await leerDte(id, solicitud.companyId ?? '', false).catch((error) => {
         throw fallaAl('No se pudo leer el documento', error);
       })
     : null;

@@ -306,6 +306,22 @@ describe('while the authority cannot be reached', () => {
     }
   });
 
+  test('one that does not say why takes the cause from its event', async () => {
+    await mundo.hacienda({ modo: 'sin_respuesta' });
+    const [solicitud] = await emitir(conSeña());
+    await mundo.sql('delete from simulador.hacienda');
+    await mundo.sql(
+      `update dtes set status = 'draft', dte_json = jsonb_set(dte_json::jsonb,
+         '{identificacion,tipoContingencia}', 'null')::json where id = $1`,
+      solicitud.dteId,
+    );
+    const resultado = await emision.submitDraftInvoiceToMH(solicitud.dteId!, EMPRESA());
+    await esperarUnSoloDocumento(solicitud, resultado);
+    expect((await mundo.filaDe(solicitud.dteId)).dte_json).toMatchObject({
+      identificacion: { tipoOperacion: 2, tipoContingencia: 1, motivoContin: null },
+    });
+  });
+
   test('a type that may not wait stays a draft, and the next try sends it', async () => {
     const solicitud = pedido('08');
     await mundo.hacienda({ modo: 'sin_respuesta', veces: 1 });

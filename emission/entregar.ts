@@ -9,7 +9,7 @@ import { type ContingenciaAbierta, enContingencia } from './builders/prepararDoc
 import type { EmissionResult } from './EmissionResult';
 import type { FalloDelServidor } from './extractEdgeError';
 import { FalloDeFirma, firmar } from './firmar';
-import { resultadoDe, sinSello } from './resultados';
+import { resultadoDe, salioSinSello, sinSello } from './resultados';
 import { abrirContingencia, cambiarDte, type FilaDte } from './servidor';
 import { transmitir } from './transmitir';
 
@@ -87,14 +87,15 @@ export const noSellado = (
  * be reached. Signing may throw.
  */
 export async function entregar(fila: FilaDte, certificateId: string): Promise<EmissionResult> {
-  if (fila.is_contingency) return entregarSinSello(fila, certificateId);
+  if (fila.is_contingency && !salioSinSello(fila)) return entregarSinSello(fila, certificateId);
   const firmada = await firmar(fila, certificateId);
-  const listo = resultadoDe(firmada);
-  if (listo) return listo;
+  if (firmada.status === 'accepted') return resultadoDe(firmada)!;
   const envio = await transmitir(firmada);
   if (envio.sellado) return envio.sellado;
+  const { fallo, fila: despues } = envio;
   return (
-    (await pasarAContingencia(envio.fila, envio.fallo, certificateId)) ??
-    noSellado(firmada, envio.fallo)
+    (fallo.mhResponse ? null : resultadoDe(despues)) ??
+    (await pasarAContingencia(despues, fallo, certificateId)) ??
+    noSellado(firmada, fallo)
   );
 }

@@ -67,6 +67,10 @@ export function sinSello(fila: FilaDte, aviso?: string): EmissionResult {
   };
 }
 
+/** Refused after the client had taken it along: reported back then, and its sale settled. */
+export const salioSinSello = (fila: FilaDte | null): boolean =>
+  !!fila?.is_contingency && fila.mh_response !== null;
+
 /** What a stored document has already come to; null while it is still to be issued. */
 export function resultadoDe(fila: FilaDte | null): EmissionResult | null {
   switch (fila?.status) {

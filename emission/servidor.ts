@@ -118,13 +118,15 @@ export async function abrirContingencia(
   }
 }
 
-export const leerDte = (id: string, companyId: string) =>
+/** `insistir` is for whoever has already written something, and must know what became of it. */
+export const leerDte = (id: string, companyId: string, insistir = true) =>
   filaDe<FilaDte>(
     supabase
       .from('dtes')
       .select(COLUMNAS_DTE)
       .eq('id', id)
       .eq('company_id', companyId)
+      .retry(insistir)
       .maybeSingle(),
   );
 

@@ -22,7 +22,7 @@ async function certificadoPara(companyId: string): Promise<string> {
 }
 
 /** A draft saved before it could be signed is issued as a new document, from the request it keeps. */
-async function emitirBorrador(fila: FilaDte, ambiente: string | undefined) {
+async function emitirGuardado(fila: FilaDte, ambiente: string | undefined) {
   if (!fila.solicitud)
     throw new FalloDeEmision(
       'Este borrador no guarda los datos que Hacienda exige. Crea el documento de nuevo.',
@@ -50,7 +50,7 @@ async function reenviar(
   if (!['draft', 'transitorio', 'rejected'].includes(fila.status))
     throw new FalloDeEmision(`Invoice cannot be submitted. Current status: ${fila.status}`);
   const delDocumento = fila.environment ?? ambiente;
-  if (!fila.control_number || !fila.dte_json) return emitirBorrador(fila, delDocumento);
+  if (!fila.control_number || !fila.dte_json) return emitirGuardado(fila, delDocumento);
 
   const lista =
     fila.status === 'rejected'

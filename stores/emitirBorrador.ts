@@ -1,4 +1,5 @@
 import { getCertificateStatus, PAGINA_DEL_CERTIFICADO_CORTA } from '@/lib/certificado';
+import { hayRed } from '@/lib/device/red';
 import type { Empresa } from '@/lib/filas';
 import { ambienteDeLaEmpresa } from '@/lib/fiscal/ambientes';
 import { mensajeDe } from '@/lib/respuestas';
@@ -77,6 +78,8 @@ async function notaExcesiva(borrador: Borrador, empresa: Empresa): Promise<Desen
 
 async function enviar(borrador: Borrador, empresa: Empresa): Promise<Desenlace> {
   const { correctionOfDteId } = useInvoiceStore.getState();
+  if (!(await hayRed(true)))
+    return fallo('No hay internet. Tu factura sigue aquí: envíala cuando vuelva la conexión.');
   const [excesiva, { certificate, isValid, sinLeer, message }] = await Promise.all([
     notaExcesiva(borrador, empresa),
     getCertificateStatus(empresa.id),

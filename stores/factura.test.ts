@@ -215,6 +215,26 @@ test('a refused document comes back whole, and its correction is settled as the 
   await vi.waitFor(async () => expect(await pagosDe(borrador.dte_id)).toHaveLength(1));
 });
 
+test('refused after the client took it along, it is sent at once and settled no second time', async () => {
+  const cafe = await producto(10);
+  const { dte_id } = componer('01', cafe);
+  await mundo.hacienda({ modo: 'sin_respuesta' });
+  expect(await tiendas.emitirBorrador()).toMatchObject({ clase: 'lista' });
+  await vi.waitFor(async () => expect(await existencias(cafe)).toBe(8));
+
+  const { submitDraftInvoiceToMH } = await import('@/emission');
+  await mundo.sql('delete from simulador.hacienda');
+  await mundo.hacienda({ modo: 'rechaza', codigo_msg: '020', veces: 1 });
+  expect(await submitDraftInvoiceToMH(dte_id, EMPRESA())).toMatchObject({ success: false });
+  factura().loadDraftFromRejectedDte((await mundo.filaDe(dte_id)) as never);
+  expect(await tiendas.emitirBorrador()).toMatchObject({ clase: 'lista' });
+  expect(await mundo.filaDe(dte_id)).toMatchObject({ status: 'accepted', is_contingency: true });
+  await new Promise((listo) => setTimeout(listo, 300));
+  expect(await existencias(cafe)).toBe(8);
+  expect(await pagosDe(dte_id)).toHaveLength(1);
+  await mundo.sql(`update contingency_events set end_time = now(), status = 'processed'`);
+});
+
 describe('a credit note takes no more than earlier ones left', () => {
   const CCF = 'C0B1C2D3-0000-4000-8000-00000000000C';
   async function acreditar(price: number) {

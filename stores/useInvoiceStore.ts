@@ -105,7 +105,9 @@ export const useInvoiceStore = crearTienda<InvoiceState>((set, get, tienda) => {
     updateDraftDetails: (cambios) => cambiar(() => cambios),
 
     addItem: (articulo) =>
-      cambiar(({ items }) => ({ items: [...items, conTotal({ id: idDe('item'), ...articulo })] })),
+      cambiar(({ items }) => ({
+        items: [...items, conTotal({ ...articulo, id: articulo.id ?? idDe('item') })],
+      })),
     updateItem: (id, cambios) =>
       cambiar(({ items }) => ({
         items: items.map((item) => (item.id === id ? cambiarArticulo(item, cambios) : item)),
