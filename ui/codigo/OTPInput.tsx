@@ -36,6 +36,13 @@ export function OTPInput({
     if (completo) pulsoDe('exito');
   }, [completo]);
 
+  // A refused code is taken away: the next one begins in the first box.
+  const vacia = value === '';
+  useEffect(() => {
+    if (vacia && casillas.current.some((entrada) => entrada?.isFocused()))
+      casillas.current[0]?.focus();
+  }, [vacia]);
+
   const aplicar = ({ codigo, foco }: { codigo: string; foco: number }) => {
     if (codigo !== value) onChange(codigo);
     casillas.current[foco]?.focus();
