@@ -1,0 +1,63 @@
+import { useNavigation } from '@react-navigation/native';
+import type { ReactNode, Ref } from 'react';
+import type { ScrollView } from 'react-native';
+import { formatCurrency } from '@/lib/utils/formatCurrency';
+import type { Borrador } from '@/stores/borrador';
+import { Boton, Em, Titular } from '@/ui';
+import { MarcoDelPaso } from '../MarcoDelPaso';
+import { ITEMS } from '../porTipo';
+
+interface Props {
+  borrador: Borrador;
+  /** The step's question stands above its content. */
+  conPregunta: boolean;
+  /** The step may end here: its button shows. */
+  listo: boolean;
+  /** The last checks and writes before the review; false keeps the person here. */
+  alRevisar?: () => boolean;
+  /** What floats over the step. */
+  encima?: ReactNode;
+  children: ReactNode;
+  ref?: Ref<ScrollView>;
+}
+
+/** The third step around whatever the document lists. */
+export function MarcoDeItems({
+  borrador,
+  conPregunta,
+  listo,
+  alRevisar = () => true,
+  encima,
+  children,
+  ref,
+}: Props) {
+  const navigation = useNavigation();
+  const [pregunta, enfasis] = ITEMS[borrador.document_type].pregunta;
+  return (
+    <MarcoDelPaso
+      ref={ref}
+      paso={3}
+      titulo="Ítems"
+      detalle={borrador.client_name ? `Para ${borrador.client_name}` : undefined}
+      encima={encima}
+      pie={
+        listo && (
+          <Boton
+            cifra={formatCurrency(borrador.total)}
+            onPress={() => alRevisar() && navigation.navigate('ReviewInvoice')}
+          >
+            Revisar
+          </Boton>
+        )
+      }
+    >
+      {conPregunta && (
+        <Titular>
+          {pregunta}
+          <Em>{enfasis}</Em>
+        </Titular>
+      )}
+      {children}
+    </MarcoDelPaso>
+  );
+}
