@@ -1,4 +1,3 @@
-import { uuid } from '@/lib/device/azar';
 import { fichaDte } from '@/lib/fiscal/tiposDte';
 import { supabase } from '@/lib/supabase';
 import { diaSV } from '@/lib/utils/diaSV';
@@ -6,15 +5,16 @@ import type { DTERequest } from './builders/solicitud';
 import type { FilaDte } from './servidor';
 
 const CONTADO = 1;
+const YA_EXISTE = '23505';
 
 /** Each write is tried twice, and a failure is only logged. */
 async function anotar(
   que: string,
-  escribir: () => PromiseLike<{ error: { message: string } | null }>,
+  escribir: () => PromiseLike<{ error: { message: string; code?: string } | null }>,
 ): Promise<void> {
   for (let vez = 1; vez <= 2; vez += 1) {
     const { error } = await escribir();
-    if (!error) return;
+    if (!error || error.code === YA_EXISTE) return;
     console.warn(`${que}, intento ${vez}:`, error.message);
   }
 }
@@ -47,11 +47,10 @@ async function anotarElDinero(fila: FilaDte, solicitud: DTERequest): Promise<voi
   const ficha = fichaDte(fila.document_type);
   const total = fila.dte_json ? (ficha?.montos(fila.dte_json).total ?? 0) : 0;
   if (!ficha?.cobra || paymentCondition !== CONTADO || total <= 0) return;
-  // Chosen here: the second try of a payment whose answer was lost is no second payment.
-  const id = uuid();
   await anotar('No se anotó el pago', () =>
     supabase.from('payments').insert({
-      id,
+      // A document is paid for once, whichever phone notes it and however often.
+      id: fila.id,
       company_id: fila.company_id,
       location_id: fila.location_id,
       amount: total,

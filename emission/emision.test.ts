@@ -2,6 +2,7 @@ import { afterAll, beforeAll, beforeEach, describe, expect, test, vi } from 'vit
 import { CODIGOS_DTE } from '@/lib/fiscal/tiposDte';
 import { unArticulo, unaSolicitud } from './builders/pruebas/ejemplos';
 import type { DTERequest } from './builders/solicitud';
+import { totalesDe } from './builders/totalesDe';
 import type { EmissionResult } from './EmissionResult';
 import { lineaQueSeCorta, negocioConectado } from './pruebas/negocioConectado';
 
@@ -210,6 +211,19 @@ describe('one document, one number, one seal', () => {
         const reenviar = () => emision.submitDraftInvoiceToMH(solicitud.dteId!, EMPRESA());
         const [uno, otro] = await Promise.all([reenviar(), reenviar()]);
         expect(otro).toMatchObject({ success: true, selloRecibido: uno.selloRecibido });
+        return [solicitud, uno];
+      },
+    ],
+    [
+      'saved without a certificate, and issued by two phones at once',
+      async () => {
+        const solicitud = conSeña();
+        const { guardarBorrador } = await import('./guardarBorrador');
+        await guardarBorrador(solicitud, totalesDe(solicitud));
+        telefonos.son = 2;
+        const enviar = () => emision.submitDraftInvoiceToMH(solicitud.dteId!, EMPRESA());
+        const [uno, otro] = await Promise.all([enviar(), enviar()]);
+        expect(otro).toMatchObject({ success: true, controlNumber: uno.controlNumber });
         return [solicitud, uno];
       },
     ],

@@ -159,14 +159,15 @@ export async function cambiarDte(
   fila: FilaDte,
   cambios: Partial<FilaDte> & Record<string, unknown>,
 ): Promise<FilaDte | null> {
-  const cambiada = await filaDe<{ id: string }>(
-    supabase
-      .from('dtes')
-      .update(cambios)
-      .eq('id', fila.id)
-      .eq('status', fila.status)
-      .select('id')
-      .maybeSingle(),
-  );
+  const estaFila = supabase
+    .from('dtes')
+    .update(cambios)
+    .eq('id', fila.id)
+    .eq('status', fila.status);
+  const codigo = fila.generation_code;
+  const comoSeLeyo = codigo
+    ? estaFila.eq('generation_code', codigo)
+    : estaFila.is('generation_code', null);
+  const cambiada = await filaDe<{ id: string }>(comoSeLeyo.select('id').maybeSingle());
   return cambiada && { ...fila, ...cambios };
 }

@@ -2,6 +2,7 @@ import type { DocumentoLiquidado } from '@/emission/builders/solicitud';
 import { totalesDe } from '@/emission/builders/totalesDe';
 import { guardarBorrador } from '@/emission/guardarBorrador';
 import { uuid } from '@/lib/device/azar';
+import { enReposo } from '@/lib/enReposo';
 import { ambienteDeLaEmpresa } from '@/lib/fiscal/ambientes';
 import { localDelDinero } from '@/lib/fiscal/localDelDinero';
 import { esTipoDte } from '@/lib/fiscal/tiposDte';
@@ -91,6 +92,8 @@ export const useInvoiceStore = crearTienda<InvoiceState>((set, get, tienda) => {
       if (!esTipoDte(documentType))
         return console.error('No existe ese tipo de documento:', documentType);
       set({ draft: borradorNuevo(documentType, uuid()), correctionOfDteId: null, error: null });
+      // What issues it is heavy, and comes while the person fills it in.
+      enReposo(() => void import('@/emission').catch(() => undefined));
     },
 
     loadDraftFromRejectedDte: (fila) => {
