@@ -68,6 +68,9 @@ export async function unProductoDePrincipioAFin({ pagina, respaldo, foto }: Viaj
   await foto('catalogo');
 
   await tarjeta.click();
+  await boton('Guardar').click();
+  await boton('Guardar').waitFor({ state: 'detached' });
+  await tarjeta.click();
   await boton('Eliminar producto').click();
   await boton('Eliminar').click();
   await tarjeta.waitFor({ state: 'detached' });

@@ -76,8 +76,10 @@ export function EditDrawer({ producto, borrador, alCerrar, alCambiar }: Props) {
       const ahora = { ...datos, foto };
       cambiar({ foto });
       const { createProduct, updateProduct } = useProductStore.getState();
+      const cambios = cambiosDelFormulario(inicial, ahora);
+      if (producto && Object.keys(cambios).length === 0) return true;
       const guardado = producto
-        ? await updateProduct(producto.id, cambiosDelFormulario(inicial, ahora))
+        ? await updateProduct(producto.id, cambios)
         : await createProduct(companyId!, filaDelFormulario(ahora));
       if (!guardado)
         showAlert(

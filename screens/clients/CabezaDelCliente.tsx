@@ -7,6 +7,9 @@ import { conMayuscula } from '@/lib/utils/fechaEnPalabras';
 import { Accion, Acciones, Av, Aviso, Bajada, Giro, H1, Pastilla, Stats } from '@/ui';
 import { cifraDeResumen, clienteDesde } from './reglas/enPalabras';
 
+/** Cooperatives and associations have names of a hundred letters and more. */
+const LARGO = 45;
+
 interface Props {
   cliente: Cliente;
   /** Null while it is on its way. */
@@ -27,7 +30,7 @@ export function CabezaDelCliente({ cliente, historial, fallo, alFacturar, alRein
     <View style={e.columna}>
       <View style={e.quien}>
         <Av nombre={name} tamano="xl" />
-        <H1 style={e.centrado}>{name}</H1>
+        <H1 style={[e.centrado, name.length > LARGO && e.nombreLargo]}>{name}</H1>
         {!!subtitulo && <Bajada style={e.centrado}>{conMayuscula(subtitulo)}</Bajada>}
         {cliente.is_grande_contribuyente && (
           <Pastilla tono="info" style={e.pastilla}>
@@ -92,5 +95,6 @@ const e = StyleSheet.create({
   columna: { gap: 22 },
   quien: { alignItems: 'center', gap: 6, marginTop: 8 },
   centrado: { textAlign: 'center' },
+  nombreLargo: { fontSize: 22, lineHeight: 28, letterSpacing: -0.4 },
   pastilla: { alignSelf: 'center', marginTop: 4 },
 });

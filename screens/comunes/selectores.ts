@@ -1,3 +1,4 @@
+import { useMemo } from 'react';
 import { type LugarElegido, selectoresDeLugar } from '@/lib/fiscal/selectoresDeLugar';
 import { useActividades } from '@/lib/useActividades';
 import type { Selector } from './useSelectores';
@@ -23,14 +24,19 @@ export function useSelectorDeActividad(
   alCambiar: (actividad: Actividad) => void,
 ): Selector {
   const catalogo = useActividades();
+  const opciones = useMemo(
+    () =>
+      (catalogo?.ECONOMIC_ACTIVITIES ?? []).map(({ code, label }) => ({
+        label: `${code} - ${label}`,
+        value: code,
+      })),
+    [catalogo],
+  );
   return {
     etiqueta: 'Actividad económica',
     valor: codigo,
     texto: nombre,
-    opciones: (catalogo?.ECONOMIC_ACTIVITIES ?? []).map(({ code, label }) => ({
-      label: `${code} - ${label}`,
-      value: code,
-    })),
+    opciones,
     alElegir: (elegida) =>
       alCambiar({
         codigo: elegida,
