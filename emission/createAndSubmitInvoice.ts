@@ -21,6 +21,7 @@ import {
   leerContingenciaAbierta,
   leerDte,
 } from './servidor';
+import { asentada } from './transmitir';
 import { unaVez } from './unaVez';
 
 const SIN_NUMERO =
@@ -63,7 +64,7 @@ async function guardarNuevo(
   throw new FalloDeEmision('Failed to create DTE');
 }
 
-/** Whether a request that comes again finds its document out already, on its way, or not begun. */
+/** Begins a new document, goes on with one that was begun before, or tells that it is out already. */
 export async function emitir(id: string, solicitud: DTERequest): Promise<EmissionResult> {
   if (!(await haySesion())) throw new FalloDeEmision('User not authenticated');
   const revision = validateDTERequest(solicitud);
@@ -72,11 +73,12 @@ export async function emitir(id: string, solicitud: DTERequest): Promise<Emissio
   // Begun before the row is known, since most often there is none; it fails where it is awaited.
   const quienEmite = leerQuienEmite(solicitud);
   quienEmite.catch(() => undefined);
-  const previa = solicitud.dteId
+  const leida = solicitud.dteId
     ? await leerDte(id, solicitud.companyId ?? '', false).catch((error) => {
         throw fallaAl('No se pudo leer el documento', error);
       })
     : null;
+  const previa = leida && (await asentada(leida));
   const terminada = resultadoDe(previa);
   if (terminada) {
     cerrarVenta(previa!, solicitud);

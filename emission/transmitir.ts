@@ -14,12 +14,13 @@ export type Transmision =
   | { sellado: null; fallo: FalloDelServidor; fila: FilaDte | null };
 
 /** The row once nobody is sending it any more: until then it says nothing about the document. */
-async function leerAsentada({ id, company_id }: FilaDte): Promise<FilaDte | null> {
-  for (let espera = 0; ; espera += 1) {
-    const fila = await leerDte(id, company_id).catch(() => null);
-    if (!fila?.enviando_desde || espera === ESPERAS) return fila;
+export async function asentada(fila: FilaDte): Promise<FilaDte> {
+  let actual = fila;
+  for (let espera = 0; actual.enviando_desde && espera < ESPERAS; espera += 1) {
     await new Promise((listo) => setTimeout(listo, ESPERA_MS));
+    actual = (await leerDte(fila.id, fila.company_id).catch(() => null)) ?? actual;
   }
+  return actual;
 }
 
 /**
@@ -45,7 +46,8 @@ export async function transmitir(fila: FilaDte): Promise<Transmision> {
   const fallo = await extractEdgeError(error, data, 'Error desconocido al enviar a Hacienda');
   if (fallo.mhResponse) return { sellado: null, fallo, fila };
 
-  const despues = await leerAsentada(fila);
+  const leida = await leerDte(fila.id, fila.company_id).catch(() => null);
+  const despues = leida && (await asentada(leida));
   if (despues?.status === 'accepted') return { sellado: resultadoDe(despues)! };
   // The verdict came and its answer was lost.
   if (despues?.status === 'rejected' && despues.mh_response) {
