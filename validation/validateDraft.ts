@@ -49,8 +49,10 @@ const problema =
 const delCliente = problema('cliente');
 const deLosItems = problema('items');
 
+type Identidad = Pick<BorradorPorRevisar, 'client_tipo_documento' | 'client_nit' | 'client_dui'>;
+
 /** The DUI's check digit is no matter here: the authority does not refuse for it. */
-function hasValidDocument(draft: BorradorPorRevisar): boolean {
+export function hasValidDocument(draft: Identidad): boolean {
   switch (draft.client_tipo_documento) {
     case TIPO_DOC_NIT:
       return esNit(draft.client_nit);

@@ -9,11 +9,11 @@ export async function impacto(fuerza: 'leve' | 'medio'): Promise<void> {
 }
 
 /** Tells under the finger how an attempt ended. Never fails. */
-export async function pulsoDe(final: 'exito' | 'error'): Promise<void> {
+export async function pulsoDe(final: 'exito' | 'aviso' | 'error'): Promise<void> {
   try {
     const { NotificationFeedbackType, notificationAsync } = await import('expo-haptics');
-    const { Success, Error: Fallo } = NotificationFeedbackType;
-    await notificationAsync(final === 'exito' ? Success : Fallo);
+    const { Success, Warning, Error: Fallo } = NotificationFeedbackType;
+    await notificationAsync({ exito: Success, aviso: Warning, error: Fallo }[final]);
   } catch {
     // A device without haptics.
   }

@@ -6,9 +6,11 @@ export async function impacto(fuerza: 'leve' | 'medio'): Promise<void> {
   }
 }
 
-export async function pulsoDe(final: 'exito' | 'error'): Promise<void> {
+const PULSOS = { exito: [10, 60, 10], aviso: [20, 40, 20], error: [20, 40, 20, 40, 20] };
+
+export async function pulsoDe(final: keyof typeof PULSOS): Promise<void> {
   try {
-    navigator.vibrate?.(final === 'exito' ? [10, 60, 10] : [20, 40, 20, 40, 20]);
+    navigator.vibrate?.(PULSOS[final]);
   } catch {
     // A browser that forbids it.
   }

@@ -1,4 +1,5 @@
-import { useEffect, useRef } from 'react';
+import { type Ref, useEffect, useRef } from 'react';
+import type { TextInput } from 'react-native';
 import { TIPOS_DOCUMENTO, validarDocumento } from '@/lib/fiscal/documentosDeIdentidad';
 import { app } from '@/ui/tokens';
 import { Input, type Veredicto } from './Input';
@@ -15,6 +16,7 @@ interface Props {
   editable?: boolean;
   error?: string;
   hint?: string;
+  ref?: Ref<TextInput>;
 }
 
 /** The number of an identity document, checked while it is typed. */
@@ -28,6 +30,7 @@ export function DocumentoIdentidadInput({
   editable = true,
   error,
   hint,
+  ref,
 }: Props) {
   const reglas = TIPOS_DOCUMENTO[tipo as keyof typeof TIPOS_DOCUMENTO] ?? TIPOS_DOCUMENTO['37'];
   const { numerico, maxLength, placeholder } = reglas;
@@ -48,6 +51,7 @@ export function DocumentoIdentidadInput({
   };
   return (
     <Input
+      ref={ref}
       label={label}
       value={value}
       editable={editable}

@@ -1,4 +1,4 @@
-import { type ReactNode, useState } from 'react';
+import { type ReactNode, type Ref, useState } from 'react';
 import { Pressable, StyleSheet, Text, TextInput, type TextInputProps, View } from 'react-native';
 import { Icono, toque } from '@/ui';
 import { COLORES_DE_ENTRADA, ENTRADA_EN_LA_WEB } from '@/ui/controles/entrada';
@@ -31,6 +31,7 @@ export interface PropsDeInput extends Omit<TextInputProps, 'style' | 'onChange' 
   type?: keyof typeof TECLADOS;
   onChange?: (texto: string) => void;
   veredicto?: Veredicto | null;
+  ref?: Ref<TextInput>;
 }
 
 /** A labelled field of one line, beside the older `Select`. */

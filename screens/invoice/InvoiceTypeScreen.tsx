@@ -1,5 +1,86 @@
-import { PorConstruir } from '@/ui/PorConstruir';
+import { StyleSheet, View } from 'react-native';
+import { impacto, pulsoDe } from '@/lib/device/haptica';
+import { capacidadesDesdeEmpresa, estadoDeTipo } from '@/lib/fiscal/capacidades';
+import type { TipoDte } from '@/lib/fiscal/tiposDte';
+import type { PropsDe } from '@/lib/navegacion';
+import { showAlert } from '@/lib/showAlert';
+import { useInvoiceStore } from '@/stores/useInvoiceStore';
+import { useProfileStore } from '@/stores/useProfileStore';
+import { Bajada, Cab, Chico, Cuerpo, Em, Pantalla, Sec, Titular } from '@/ui';
+import { ProgressBar } from './ProgressBar';
+import { GRUPOS_DE_TARJETAS } from './porTipo';
+import { TarjetaDeTipo } from './TarjetaDeTipo';
 
-export function InvoiceTypeScreen() {
-  return <PorConstruir ruta="InvoiceType" />;
+/** First step: which document. */
+export function InvoiceTypeScreen({ navigation, route }: PropsDe<'InvoiceType'>) {
+  const company = useProfileStore((s) => s.company);
+  const createDraft = useInvoiceStore((s) => s.createDraft);
+  const capacidades = capacidadesDesdeEmpresa(company);
+
+  const handleSelectType = (tipo: TipoDte) => {
+    if (!company?.id) return showAlert('Error', 'No se encontró información de la empresa');
+    impacto('medio');
+    const estado = estadoDeTipo(tipo, capacidades);
+    if (estado.habilitado) {
+      createDraft(tipo);
+      return navigation.navigate('ClientInfo', { clientId: route.params?.clientId });
+    }
+    pulsoDe('aviso');
+    showAlert(
+      'Este documento requiere una designación de Hacienda',
+      `${estado.motivo}\n\n${estado.comoHabilitar}`,
+      [{ text: 'Entendido' }],
+    );
+  };
+
+  const tarjeta = (forma: 'ancha' | 'media' | 'baja') => (tipo: TipoDte) => (
+    <TarjetaDeTipo
+      key={tipo}
+      tipo={tipo}
+      forma={forma}
+      bloqueada={!estadoDeTipo(tipo, capacidades).habilitado}
+      onPress={() => handleSelectType(tipo)}
+    />
+  );
+  const { anchas, otras, ultima } = GRUPOS_DE_TARJETAS;
+  return (
+    <Pantalla>
+      <Cuerpo>
+        <Cab
+          titulo="Nueva factura"
+          cierra
+          alVolver={() => {
+            impacto('leve');
+            navigation.goBack();
+          }}
+        />
+        <ProgressBar currentStep={1} sinMargen />
+        <Titular style={e.titular}>
+          Cada documento <Em>cuenta</Em> una historia.
+        </Titular>
+        <Bajada style={e.bajada}>¿Cuál es la tuya?</Bajada>
+        <View style={e.anchas}>{anchas.map(tarjeta('ancha'))}</View>
+        <Sec chica titulo="Otros documentos" />
+        <View style={e.otras}>{otras.map(tarjeta('media'))}</View>
+        {tarjeta('baja')(ultima)}
+        <Chico style={e.dudas}>
+          ¿Dudas? Si vendes al público, Factura. Si le vendes a una empresa con NRC, Crédito fiscal.
+        </Chico>
+      </Cuerpo>
+    </Pantalla>
+  );
 }
+
+const e = StyleSheet.create({
+  titular: { marginTop: 24 },
+  bajada: { marginTop: 8 },
+  anchas: { gap: 12, marginTop: 20 },
+  otras: {
+    flexDirection: 'row',
+    flexWrap: 'wrap',
+    justifyContent: 'space-between',
+    rowGap: 12,
+    marginBottom: 12,
+  },
+  dudas: { marginTop: 20, textAlign: 'center' },
+});

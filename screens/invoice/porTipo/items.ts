@@ -10,6 +10,8 @@ export interface PasoDeItems {
   pista: readonly [string, string, string] | null;
   /** A filling station and a hotel have their calculators here. */
   calculadoras: boolean;
+  /** Each line says what kind of thing was given. */
+  donacion: boolean;
   /** Switches among the document's details. */
   retieneIva: boolean;
   retieneRenta: boolean;
@@ -20,6 +22,7 @@ const SIN_MAS = {
   precio: 'Precio unit.',
   pista: null,
   calculadoras: false,
+  donacion: false,
   retieneIva: false,
   retieneRenta: false,
   porTerceros: false,
@@ -86,5 +89,6 @@ export const ITEMS: Readonly<Record<TipoDte, PasoDeItems>> = {
     pregunta: ['¿Qué te ', 'donaron?'],
     precio: 'Valor unitario',
     pista: ['Ingresa el ', 'valor de lo donado', '. Las donaciones no llevan IVA.'],
+    donacion: true,
   },
 };

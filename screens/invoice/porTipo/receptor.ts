@@ -15,6 +15,9 @@ const opcional = (nombre: string, palabra = 'opcional'): CampoDelPaso => ({
   exigido: false,
 });
 
+/** Holds a choice from the start. */
+const elegido = (etiqueta: string): CampoDelPaso => ({ etiqueta, exigido: false });
+
 /** Department, municipality and district are asked for alike. */
 const lugar = (campo: typeof obligatorio, palabra?: string) => ({
   departamento: campo('Departamento', palabra),
@@ -48,11 +51,17 @@ export interface PasoDelReceptor {
   deQuien: string;
   /** The receptor may stay unknown, as long as the sale is small. */
   anonimo?: true;
+  /** Lives abroad: telephone and address have forms of their own. */
+  extranjero?: true;
   /** A note says first which document it corrects. */
-  referencia?: { titulo: string };
-  /** When the fields below the name show: at once, while the name is written, or when asked for. */
+  referencia?: { titulo: string; pide: string };
   campos: CamposDelPaso;
+  /** When the fields below the name show: at once, while the name is written, or when asked for. */
   seAbre: 'alEntrar' | 'alEscribir' | 'aPedido';
+  /** Offers to keep a new receptor among the clients. */
+  ofreceGuardarlo?: true;
+  /** A large taxpayer keeps back 1 % of it. */
+  leRetienen?: true;
   continuar: string;
   aviso: { titulo: string; texto: string } | null;
 }
@@ -111,6 +120,8 @@ export const RECEPTOR: Readonly<Record<TipoDte, PasoDelReceptor>> = {
       direccion: obligatorio('Dirección', 'obligatorio para CCF'),
     },
     seAbre: 'alEscribir',
+    ofreceGuardarlo: true,
+    leRetienen: true,
     continuar: A_LOS_PRODUCTOS,
     aviso: {
       titulo: 'El NRC es obligatorio',
@@ -140,7 +151,10 @@ export const RECEPTOR: Readonly<Record<TipoDte, PasoDelReceptor>> = {
   '05': {
     pregunta: ['¿Qué documento vas a ', 'acreditar', '?'],
     deQuien: 'del receptor',
-    referencia: { titulo: 'Elige el documento a acreditar' },
+    referencia: {
+      titulo: 'Elige el documento a acreditar',
+      pide: 'Selecciona el documento que deseas acreditar',
+    },
     campos: DE_UNA_NOTA,
     seAbre: 'alEntrar',
     continuar: A_LOS_PRODUCTOS,
@@ -149,7 +163,10 @@ export const RECEPTOR: Readonly<Record<TipoDte, PasoDelReceptor>> = {
   '06': {
     pregunta: ['¿Qué documento vas a ', 'debitar', '?'],
     deQuien: 'del receptor',
-    referencia: { titulo: 'Elige el documento a debitar' },
+    referencia: {
+      titulo: 'Elige el documento a debitar',
+      pide: 'Selecciona el documento que deseas debitar',
+    },
     campos: DE_UNA_NOTA,
     seAbre: 'alEntrar',
     continuar: A_LOS_PRODUCTOS,
@@ -184,7 +201,7 @@ export const RECEPTOR: Readonly<Record<TipoDte, PasoDelReceptor>> = {
       correo: opcional('Email'),
       ...lugar(obligatorio),
       direccion: obligatorio('Dirección'),
-      domicilio: { etiqueta: '¿El receptor está domiciliado en El Salvador?', exigido: true },
+      domicilio: elegido('¿El receptor está domiciliado en El Salvador?'),
     },
     seAbre: 'alEntrar',
     continuar: A_LOS_DOCUMENTOS,
@@ -209,14 +226,15 @@ export const RECEPTOR: Readonly<Record<TipoDte, PasoDelReceptor>> = {
   '11': {
     pregunta: ['¿A ', 'quién', ' le exportas?'],
     deQuien: 'del comprador',
+    extranjero: true,
     campos: {
       actividad: obligatorio('Actividad económica del comprador'),
       telefono: opcional('Teléfono'),
       correo: opcional('Email'),
       direccion: obligatorio('Dirección del comprador'),
-      persona: { etiqueta: 'Tipo de persona', exigido: true },
+      persona: elegido('Tipo de persona'),
       pais: obligatorio('País del comprador'),
-      exportacion: { etiqueta: 'Tipo de exportación', exigido: true },
+      exportacion: elegido('Tipo de exportación'),
     },
     seAbre: 'alEntrar',
     continuar: A_LOS_PRODUCTOS,
@@ -253,8 +271,8 @@ export const RECEPTOR: Readonly<Record<TipoDte, PasoDelReceptor>> = {
       correo: opcional('Email'),
       ...lugar(opcional),
       direccion: opcional('Dirección'),
-      domicilio: { etiqueta: '¿El donante está domiciliado en El Salvador?', exigido: true },
-      persona: { etiqueta: 'Tipo de donante', exigido: true },
+      domicilio: elegido('¿El donante está domiciliado en El Salvador?'),
+      persona: elegido('Tipo de donante'),
       pais: obligatorio('País del donante'),
     },
     seAbre: 'alEntrar',

@@ -8,6 +8,8 @@ export interface PasoDelResumen {
   subtotal: string;
   /** None: the document carries no VAT of its own. */
   iva: string | null;
+  /** The VAT comes on top of the subtotal. */
+  ivaAparte: boolean;
   total: string;
   nota: string;
   /** The button that issues the document. */
@@ -19,12 +21,13 @@ const DE_VENTA = {
   cuenta: ['producto/servicio', 'productos/servicios'],
   subtotal: 'Ventas gravadas:',
   iva: 'IVA (13%):',
+  ivaAparte: true,
   total: 'TOTAL A PAGAR',
   nota: '* Conforme legislación tributaria de El Salvador (IVA 13%)',
 } as const;
 
 export const RESUMEN: Readonly<Record<TipoDte, PasoDelResumen>> = {
-  '01': { ...DE_VENTA, iva: 'IVA (13%) incluido:', emitir: 'Enviar a Hacienda' },
+  '01': { ...DE_VENTA, iva: 'IVA (13%) incluido:', ivaAparte: false, emitir: 'Enviar a Hacienda' },
   '03': { ...DE_VENTA, emitir: 'Enviar a Hacienda' },
   '04': { ...DE_VENTA, emitir: 'Emitir nota de remisión' },
   '05': { ...DE_VENTA, emitir: 'Emitir nota de crédito' },
@@ -34,6 +37,7 @@ export const RESUMEN: Readonly<Record<TipoDte, PasoDelResumen>> = {
     cuenta: ['retención registrada', 'retenciones registradas'],
     subtotal: 'Total Sujeto Retención:',
     iva: null,
+    ivaAparte: false,
     total: 'TOTAL RETENIDO',
     nota: '* Conforme legislación tributaria de El Salvador',
     emitir: 'Registrar retención',
@@ -43,6 +47,7 @@ export const RESUMEN: Readonly<Record<TipoDte, PasoDelResumen>> = {
     cuenta: ['documento liquidado', 'documentos liquidados'],
     subtotal: 'Monto neto operaciones:',
     iva: 'IVA retenido (13%):',
+    ivaAparte: true,
     total: 'MONTO LIQUIDADO',
     nota: '* Liquidación contable sujeta a retención de IVA según operaciones de sus contribuyentes',
     emitir: 'Crear liquidación',

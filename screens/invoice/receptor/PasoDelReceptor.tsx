@@ -1,0 +1,192 @@
+import { useEffect, useRef } from 'react';
+import { Keyboard, type TextInput } from 'react-native';
+import { impacto, pulsoDe } from '@/lib/device/haptica';
+import type { Cliente } from '@/lib/filas';
+import { tiposDte } from '@/lib/fiscal/tiposDte';
+import type { PropsDe } from '@/lib/navegacion';
+import { showAlert } from '@/lib/showAlert';
+import { Input } from '@/screens/comunes/Input';
+import type { Borrador } from '@/stores/borrador';
+import { useClientStore } from '@/stores/useClientStore';
+import { useInvoiceStore } from '@/stores/useInvoiceStore';
+import { useProfileStore } from '@/stores/useProfileStore';
+import { Aviso, Boton, Em, Titular, useAltoDelTeclado } from '@/ui';
+import { useBotonAtras } from '@/ui/hojas/useBotonAtras';
+import { MONTO_LEGAL_FE } from '@/validation/montoLegal';
+import { MarcoDelPaso } from '../MarcoDelPaso';
+import { RECEPTOR } from '../porTipo';
+import { DocumentReferencePicker } from '../referencias/DocumentReferencePicker';
+import { ClientesGuardados } from './ClientesGuardados';
+import { DatosDelDocumento } from './DatosDelDocumento';
+import { DatosDelReceptor } from './DatosDelReceptor';
+import {
+  datosDeCliente,
+  datosReferidos,
+  type Receptor,
+  type ReceptorReferido,
+} from './datosDelReceptor';
+import { type ErroresDelReceptor, sePuedeContinuar } from './reglaDeContinuar';
+import { SeAbre } from './SeAbre';
+import { useContinuar } from './useContinuar';
+import { useReceptor } from './useReceptor';
+import { useSeccionOpcional } from './useSeccionOpcional';
+
+interface Props extends PropsDe<'ClientInfo'> {
+  borrador: Borrador;
+}
+
+export function PasoDelReceptor({ navigation, route, borrador }: Props) {
+  const tipo = borrador.document_type;
+  const { pregunta, anonimo, referencia, continuar, aviso } = RECEPTOR[tipo];
+  const companyId = useProfileStore((s) => s.company?.id);
+  const { receptor, errores, cambiar, setErrores } = useReceptor(borrador);
+  const seccion = useSeccionOpcional(borrador, receptor.client_name);
+  const escribiendo = useAltoDelTeclado() > 0;
+
+  const entradas = useRef<Partial<Record<keyof Receptor, TextInput | null>>>({});
+  const entrada = (campo: keyof Receptor) => (input: TextInput | null) => {
+    entradas.current[campo] = input;
+  };
+  // What keeps the step from going on has to come into sight.
+  const alHallarErrores = (hallados: ErroresDelReceptor) => {
+    setErrores(hallados);
+    const [primero] = Object.keys(hallados) as (keyof Receptor)[];
+    if (primero) entradas.current[primero === 'client_dui' ? 'client_nit' : primero]?.focus();
+  };
+  const { handleContinue, guardando } = useContinuar({
+    borrador,
+    receptor,
+    navigation,
+    alHallarErrores,
+  });
+
+  const llenar = (datos: Partial<Receptor>) => {
+    cambiar(datos);
+    seccion.abrir();
+    pulsoDe('exito');
+  };
+  const usarCliente = (cliente: Cliente) => {
+    llenar(datosDeCliente(tipo, cliente));
+    Keyboard.dismiss();
+  };
+  const handleClientAutoFill = (referido: ReceptorReferido) =>
+    llenar(datosReferidos(tipo, referido));
+
+  useEffect(() => {
+    if (companyId) useClientStore.getState().fetchClients(companyId);
+  }, [companyId]);
+
+  // A client's own page may have begun this document.
+  const clientId = route.params?.clientId;
+  const pedido = useClientStore((s) => s.clients.find(({ id }) => id === clientId));
+  const aplicado = useRef<string>(undefined);
+  useEffect(() => {
+    if (!pedido || aplicado.current === pedido.id) return;
+    aplicado.current = pedido.id;
+    usarCliente(pedido);
+  });
+
+  const volver = () => {
+    const { routes } = navigation.getState();
+    const anterior = routes[routes.findIndex(({ key }) => key === route.key) - 1];
+    // Only the first step begins anew; the others keep what is in the draft.
+    if (anterior?.name !== 'InvoiceType') return navigation.goBack();
+    showAlert('¿Descartar factura?', 'Si regresas, perderás el progreso de esta factura.', [
+      { text: 'Cancelar', style: 'cancel' },
+      {
+        text: 'Sí, descartar',
+        style: 'destructive',
+        onPress: () => {
+          impacto('medio');
+          navigation.goBack();
+        },
+      },
+    ]);
+  };
+  useBotonAtras(true, volver);
+
+  return (
+    <MarcoDelPaso
+      paso={2}
+      titulo={tiposDte[tipo].nombres.corto}
+      detalle={`Documento ${tipo}`}
+      alVolver={volver}
+      pie={
+        <Boton
+          apagado={!sePuedeContinuar(receptor, borrador)}
+          cargando={guardando}
+          onPress={handleContinue}
+        >
+          {continuar}
+        </Boton>
+      }
+    >
+      <Titular style={escribiendo ? LETRA_CHICA : LETRA}>
+        {pregunta[0]}
+        <Em>{pregunta[1]}</Em>
+        {pregunta[2]}
+      </Titular>
+
+      {referencia && companyId && (
+        <>
+          <Aviso icono="documento" titulo={referencia.titulo} style={{ marginBottom: 16 }}>
+            Los datos del receptor se llenan solos.
+          </Aviso>
+          <DocumentReferencePicker
+            companyId={companyId}
+            dteType={tipo}
+            selectedDocuments={borrador.documentos_relacionados}
+            onDocumentsSelected={(documentos_relacionados) =>
+              useInvoiceStore.getState().updateDraftDetails({ documentos_relacionados })
+            }
+            onClientAutoFill={handleClientAutoFill}
+          />
+        </>
+      )}
+
+      <Input
+        ref={entrada('client_name')}
+        label="Nombre del cliente"
+        placeholder="Ej: Ana Martínez o Ferretería El Progreso"
+        hint={anonimo && `Puedes dejarlo vacío si la venta no llega a $${MONTO_LEGAL_FE}.`}
+        autoFocus={!clientId && !referencia}
+        autoCorrect={false}
+        value={receptor.client_name}
+        error={errores.client_name}
+        onChange={(client_name) => cambiar({ client_name })}
+      />
+      <ClientesGuardados
+        nombre={receptor.client_name}
+        alUsar={usarCliente}
+        alGestionar={() => navigation.navigate('Clientes')}
+      />
+
+      {seccion.seOfrece && (
+        <Boton variante="texto" tamano="m" icono="mas" onPress={seccion.abrir}>
+          Agregar más datos (opcional)
+        </Boton>
+      )}
+      {seccion.abierta && (
+        <SeAbre>
+          <DatosDelReceptor
+            borrador={borrador}
+            receptor={receptor}
+            errores={errores}
+            alCambiar={cambiar}
+            entrada={entrada}
+          />
+          <DatosDelDocumento borrador={borrador} />
+        </SeAbre>
+      )}
+
+      {aviso && (
+        <Aviso titulo={aviso.titulo} style={{ marginTop: 12 }}>
+          {aviso.texto}
+        </Aviso>
+      )}
+    </MarcoDelPaso>
+  );
+}
+
+const LETRA = { fontSize: 38, lineHeight: 40, marginBottom: 20 };
+const LETRA_CHICA = { fontSize: 30, lineHeight: 32, marginBottom: 12 };

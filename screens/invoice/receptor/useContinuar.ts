@@ -1,0 +1,71 @@
+import type { NavegacionApp } from '@/lib/navegacion';
+import { showAlert } from '@/lib/showAlert';
+import { useAccion } from '@/lib/useAccion';
+import type { Borrador } from '@/stores/borrador';
+import { useClientStore } from '@/stores/useClientStore';
+import { useInvoiceStore } from '@/stores/useInvoiceStore';
+import { useProfileStore } from '@/stores/useProfileStore';
+import { RECEPTOR } from '../porTipo';
+import { esGrande, type Receptor } from './datosDelReceptor';
+import { clienteConocido, type ErroresDelReceptor, erroresDelReceptor } from './reglaDeContinuar';
+
+interface Opciones {
+  borrador: Borrador;
+  receptor: Receptor;
+  navigation: NavegacionApp;
+  alHallarErrores: (errores: ErroresDelReceptor) => void;
+}
+
+/** The step's button: checks what was typed, writes it into the draft and goes on. */
+export function useContinuar({ borrador, receptor, navigation, alHallarErrores }: Opciones) {
+  const companyId = useProfileStore((s) => s.company?.id);
+  const seguir = () => {
+    useInvoiceStore.getState().updateClient(receptor);
+    navigation.navigate('AddItems');
+  };
+  const guardar = useAccion(
+    (company: string) =>
+      useClientStore.getState().createClient(company, {
+        name: receptor.client_name.trim(),
+        nit: receptor.client_nit,
+        nrc: receptor.client_nrc,
+        cod_actividad: receptor.client_cod_actividad,
+        desc_actividad: receptor.client_desc_actividad,
+        phone: receptor.client_phone || null,
+        email: receptor.client_email || null,
+        department: receptor.client_departamento,
+        municipality: receptor.client_municipio,
+        distrito: receptor.client_distrito,
+        address: receptor.client_direccion,
+        is_grande_contribuyente: esGrande(receptor),
+      }),
+    {
+      alTerminar: (guardado) => {
+        seguir();
+        if (!guardado)
+          showAlert(
+            'El cliente no se guardó',
+            'Tu documento sigue igual. Puedes agregarlo después desde Clientes.',
+          );
+      },
+    },
+  );
+
+  const handleContinue = () => {
+    const errores = erroresDelReceptor(receptor, borrador.document_type);
+    alHallarErrores(errores);
+    if (Object.keys(errores).length > 0) return;
+    const { ofreceGuardarlo } = RECEPTOR[borrador.document_type];
+    const { clients } = useClientStore.getState();
+    if (!ofreceGuardarlo || !companyId || clienteConocido(clients, receptor)) return seguir();
+    showAlert(
+      '¿Guardar cliente?',
+      'Para agilizar tus próximas facturas, ¿quieres guardar este cliente?',
+      [
+        { text: 'No guardar', style: 'cancel', onPress: seguir },
+        { text: 'Sí, guardar', onPress: () => guardar.hacer(companyId) },
+      ],
+    );
+  };
+  return { handleContinue, guardando: guardar.ocupado };
+}

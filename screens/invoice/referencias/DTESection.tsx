@@ -1,0 +1,153 @@
+import { useState } from 'react';
+import { LayoutAnimation, Pressable, StyleSheet, Text, View } from 'react-native';
+import { type TipoDte, tiposDte } from '@/lib/fiscal/tiposDte';
+import { relojSV } from '@/lib/utils/diaSV';
+import { mesCorto } from '@/lib/utils/fechaEnPalabras';
+import type { ReferenciaDelBorrador } from '@/stores/borrador';
+import { FAMILIA } from '@/ui/familia';
+import { borderRadius, colors, spacing } from '@/ui/older/tokens';
+import { app, letra, tabular } from '@/ui/tokens';
+import type { DocumentoReferible } from './documentosReferibles';
+
+interface Grupo {
+  titulo: string;
+  icono: string;
+  color: string;
+}
+
+const GRUPOS: Partial<Record<TipoDte, Grupo>> & { '03': Grupo } = {
+  '01': { titulo: 'Facturas', icono: '📄', color: colors.blue[400] },
+  '03': { titulo: 'Comprobantes de Crédito Fiscal', icono: '📋', color: colors.primary[400] },
+  '07': { titulo: 'Comprobantes de Retención', icono: '🔒', color: colors.amber[400] },
+  '11': { titulo: 'Facturas de Exportación', icono: '🌎', color: colors.secondary[400] },
+  '14': { titulo: 'Sujeto Excluido', icono: '🌾', color: colors.amber[200] },
+};
+
+const TENUE = '1A';
+const MARCADO = '40';
+
+/** "03 mar" */
+function diaCorto(instante: string): string {
+  const reloj = relojSV(instante);
+  if (!reloj) return '';
+  return `${String(reloj.getUTCDate()).padStart(2, '0')} ${mesCorto(reloj.getUTCMonth())}`;
+}
+
+interface Props {
+  tipo: TipoDte;
+  documentos: readonly DocumentoReferible[];
+  elegidos: readonly ReferenciaDelBorrador[];
+  alTocar: (documento: DocumentoReferible) => void;
+}
+
+/** The documents of one type, under a header that folds them away. */
+export function DTESection({ tipo, documentos, elegidos, alTocar }: Props) {
+  const [abierta, setAbierta] = useState(true);
+  if (documentos.length === 0) return null;
+  const { titulo, icono, color } = GRUPOS[tipo] ?? GRUPOS['03'];
+  const cuenta = documentos.length === 1 ? '1 documento' : `${documentos.length} documentos`;
+  return (
+    <View style={e.seccion}>
+      <Pressable
+        accessibilityRole="button"
+        aria-expanded={abierta}
+        onPress={() => {
+          LayoutAnimation.configureNext(LayoutAnimation.Presets.easeInEaseOut);
+          setAbierta(!abierta);
+        }}
+        style={[e.cabeza, { backgroundColor: color + TENUE, borderColor: color + MARCADO }]}
+      >
+        <Text style={e.icono}>{icono}</Text>
+        <View style={e.columna}>
+          <Text numberOfLines={1} style={[e.nombre, { color }]}>
+            {titulo}
+          </Text>
+          <Text style={letra.chico}>{cuenta}</Text>
+        </View>
+        <Text style={{ color }}>{abierta ? '▼' : '▶'}</Text>
+      </Pressable>
+      {abierta &&
+        documentos.map((documento) => {
+          const elegido = elegidos.some(
+            ({ numeroDocumento }) => numeroDocumento === documento.generation_code,
+          );
+          return (
+            <Pressable
+              key={documento.id}
+              accessibilityRole="checkbox"
+              aria-checked={elegido}
+              accessibilityLabel={`${documento.client_name}, ${documento.control_number}`}
+              onPress={() => alTocar(documento)}
+              style={[e.carta, elegido && { borderColor: color, backgroundColor: color + TENUE }]}
+            >
+              <View style={[e.insignia, elegido && { backgroundColor: color }]}>
+                <Text style={[e.sigla, elegido && { color: colors.text.inverse }]}>
+                  {tiposDte[tipo].nombres.sigla}
+                </Text>
+              </View>
+              <View style={e.columna}>
+                <Text numberOfLines={1} style={e.nombre}>
+                  {documento.client_name}
+                </Text>
+                <Text numberOfLines={1} style={letra.chico}>
+                  {documento.control_number}
+                </Text>
+              </View>
+              <View style={e.cifras}>
+                <Text style={[e.nombre, tabular]}>${(documento.total ?? 0).toFixed(2)}</Text>
+                <Text style={letra.chico}>{diaCorto(documento.created_at)}</Text>
+              </View>
+              {elegido && (
+                <View style={[e.marca, { backgroundColor: color }]}>
+                  <Text style={e.check}>✓</Text>
+                </View>
+              )}
+            </Pressable>
+          );
+        })}
+    </View>
+  );
+}
+
+const e = StyleSheet.create({
+  seccion: { gap: spacing[2], marginBottom: spacing[3] },
+  cabeza: {
+    flexDirection: 'row',
+    alignItems: 'center',
+    gap: spacing[3],
+    padding: spacing[3],
+    borderRadius: borderRadius.xl,
+    borderWidth: 1,
+  },
+  icono: { fontSize: 20 },
+  columna: { flex: 1, minWidth: 0 },
+  nombre: { ...letra.cuerpo, fontFamily: FAMILIA.sansMedia },
+  carta: {
+    flexDirection: 'row',
+    alignItems: 'center',
+    gap: spacing[3],
+    padding: spacing[3],
+    borderRadius: borderRadius.xl,
+    borderWidth: 1,
+    borderColor: app.linea,
+    backgroundColor: app.s1,
+  },
+  insignia: {
+    minWidth: 40,
+    paddingVertical: 4,
+    paddingHorizontal: 6,
+    borderRadius: borderRadius.md,
+    alignItems: 'center',
+    backgroundColor: app.s3,
+  },
+  sigla: { fontFamily: FAMILIA.sansFuerte, fontSize: 11, lineHeight: 14, color: app.texto2 },
+  cifras: { alignItems: 'flex-end' },
+  marca: {
+    width: 22,
+    height: 22,
+    borderRadius: 11,
+    alignItems: 'center',
+    justifyContent: 'center',
+  },
+  check: { fontSize: 13, lineHeight: 16, color: colors.text.inverse },
+});

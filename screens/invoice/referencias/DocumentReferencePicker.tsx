@@ -1,0 +1,175 @@
+import { useState } from 'react';
+import { ActivityIndicator, ScrollView, StyleSheet, Text, TextInput, View } from 'react-native';
+import type { TipoDte } from '@/lib/fiscal/tiposDte';
+import type { ReferenciaDelBorrador } from '@/stores/borrador';
+import { Aviso, Boton } from '@/ui';
+import { COLORES_DE_ENTRADA, ENTRADA_EN_LA_WEB } from '@/ui/controles/entrada';
+import { FAMILIA } from '@/ui/familia';
+import { borderRadius, colors, spacing } from '@/ui/older/tokens';
+import { app, letra } from '@/ui/tokens';
+import { RECEPTOR } from '../porTipo';
+import type { ReceptorReferido } from '../receptor/datosDelReceptor';
+import { alternarReferencia, MAXIMO_DE_REFERENCIAS } from './alternarReferencia';
+import { DTESection } from './DTESection';
+import { type DocumentoReferible, PAGINA } from './documentosReferibles';
+import { useReferibles } from './useReferibles';
+
+const CORREGIBLES: readonly TipoDte[] = ['03', '07'];
+
+const SIN_DOCUMENTOS =
+  'Todavía no tienes documentos sellados por el MH que se puedan referenciar. Sólo un DTE que Hacienda ya selló se puede acreditar o debitar.';
+const SIN_HALLAZGOS =
+  'Ningún documento coincide con esa búsqueda. Se busca por nombre de cliente, número de control o código de generación, entre TODOS tus documentos sellados.';
+
+const receptorDe = (documento: DocumentoReferible): ReceptorReferido => ({
+  name: documento.client_name,
+  nit: documento.client_nit,
+  nrc: documento.client_nrc,
+  email: documento.client_email,
+  phone: documento.client_phone,
+  codActividad: documento.client_cod_actividad,
+  descActividad: documento.client_desc_actividad,
+});
+
+interface Props {
+  companyId: string;
+  selectedDocuments: readonly ReferenciaDelBorrador[];
+  /** Gets the whole new list. */
+  onDocumentsSelected: (referencias: ReferenciaDelBorrador[]) => void;
+  allowedTypes?: readonly TipoDte[];
+  /** Gets the receptor of the first document that is picked. */
+  onClientAutoFill?: (receptor: ReceptorReferido) => void;
+  /** The note being composed. */
+  dteType?: TipoDte;
+}
+
+/** Which sealed documents a note corrects. */
+export function DocumentReferencePicker({
+  companyId,
+  selectedDocuments,
+  onDocumentsSelected,
+  allowedTypes = CORREGIBLES,
+  onClientAutoFill,
+  dteType = '05',
+}: Props) {
+  const [busqueda, setBusqueda] = useState('');
+  const [reparo, setReparo] = useState<string | null>(null);
+  const { datos, cargando, error, recargar } = useReferibles(companyId, allowedTypes, busqueda);
+  const documentos = datos ?? [];
+  const cuantos = selectedDocuments.length;
+
+  const alternar = (documento: DocumentoReferible) => {
+    const veredicto = alternarReferencia(selectedDocuments, documento, dteType);
+    if (!veredicto.ok) return setReparo(veredicto.motivo);
+    const { referencias } = veredicto;
+    onDocumentsSelected(referencias);
+    if (referencias.length < cuantos) return;
+    setReparo(null);
+    if (cuantos === 0) onClientAutoFill?.(receptorDe(documento));
+  };
+
+  const lista = () => {
+    if (cargando)
+      return (
+        <View style={e.centrado}>
+          <ActivityIndicator color={colors.primary[500]} />
+          <Text style={e.tenue}>Cargando documentos...</Text>
+        </View>
+      );
+    if (error)
+      return (
+        <View style={e.centrado}>
+          <Text style={e.tenue}>{error}</Text>
+          <Boton variante="suave" tamano="p" onPress={recargar} style={{ alignSelf: 'center' }}>
+            Reintentar
+          </Boton>
+        </View>
+      );
+    if (documentos.length === 0)
+      return (
+        <View style={e.centrado}>
+          <Text style={e.signo}>📄</Text>
+          <Text style={e.tenue}>{busqueda ? SIN_HALLAZGOS : SIN_DOCUMENTOS}</Text>
+        </View>
+      );
+    return (
+      <>
+        <ScrollView nestedScrollEnabled keyboardShouldPersistTaps="handled" style={e.lista}>
+          {allowedTypes.map((tipo) => (
+            <DTESection
+              key={tipo}
+              tipo={tipo}
+              documentos={documentos.filter((uno) => uno.document_type === tipo)}
+              elegidos={selectedDocuments}
+              alTocar={alternar}
+            />
+          ))}
+        </ScrollView>
+        {documentos.length === PAGINA && !busqueda && (
+          <Text style={e.tenue}>
+            Mostrando los {PAGINA} más recientes. Si el documento que buscás es más antiguo, escribe
+            el nombre del cliente o el número — la búsqueda recorre todos.
+          </Text>
+        )}
+      </>
+    );
+  };
+
+  return (
+    <View style={e.panel}>
+      <View>
+        <Text style={e.titulo}>
+          Documentos relacionados ({cuantos}/{MAXIMO_DE_REFERENCIAS})
+        </Text>
+        <Text style={letra.chico}>
+          {cuantos === 0
+            ? RECEPTOR[dteType].referencia?.pide
+            : cuantos === 1
+              ? '1 documento seleccionado'
+              : `${cuantos} documentos seleccionados`}
+        </Text>
+      </View>
+      <View style={e.busca}>
+        <Text>🔍</Text>
+        <TextInput
+          {...COLORES_DE_ENTRADA}
+          placeholder="Buscar por cliente o número..."
+          accessibilityLabel="Buscar por cliente o número"
+          autoCorrect={false}
+          value={busqueda}
+          onChangeText={setBusqueda}
+          style={[e.entrada, ENTRADA_EN_LA_WEB]}
+        />
+      </View>
+      {lista()}
+      {reparo && <Aviso tono="warn">{reparo}</Aviso>}
+    </View>
+  );
+}
+
+const e = StyleSheet.create({
+  panel: { gap: spacing[3], marginBottom: spacing[5] },
+  titulo: { ...letra.filaTitulo, fontFamily: FAMILIA.sansFuerte },
+  busca: {
+    flexDirection: 'row',
+    alignItems: 'center',
+    gap: spacing[2],
+    height: 48,
+    paddingHorizontal: spacing[4],
+    borderRadius: borderRadius.full,
+    backgroundColor: app.s2,
+  },
+  entrada: {
+    flex: 1,
+    minWidth: 0,
+    height: '100%',
+    padding: 0,
+    fontFamily: FAMILIA.sans,
+    fontSize: 16,
+    color: colors.text.primary,
+  },
+  centrado: { alignItems: 'center', gap: spacing[3], padding: spacing[5] },
+  signo: { fontSize: 32 },
+  tenue: { ...letra.chico, textAlign: 'center' },
+  lista: { maxHeight: 400 },
+});

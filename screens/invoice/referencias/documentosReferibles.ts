@@ -1,0 +1,57 @@
+import { contieneTexto } from '@/lib/contieneTexto';
+import type { Ambiente } from '@/lib/fiscal/ambientes';
+import type { TipoDte } from '@/lib/fiscal/tiposDte';
+import { datosDe } from '@/lib/respuestas';
+import { supabase } from '@/lib/supabase';
+
+/** A sealed document that a note may refer to. */
+export interface DocumentoReferible {
+  id: string;
+  document_type: TipoDte;
+  control_number: string;
+  generation_code: string;
+  created_at: string;
+  total: number | null;
+  client_name: string;
+  client_nit: string | null;
+  client_nrc: string | null;
+  client_email: string | null;
+  client_phone: string | null;
+  client_cod_actividad: string | null;
+  client_desc_actividad: string | null;
+  /** Its date of issue, as the document itself states it. */
+  fecEmi: string | null;
+}
+
+const COLUMNAS =
+  'id,document_type,control_number,generation_code,created_at,total,client_name,client_nit,client_nrc,client_email,client_phone,client_cod_actividad,client_desc_actividad,fecEmi:dte_json->identificacion->>fecEmi';
+
+/** At most this many at once; older ones are found by searching. */
+export const PAGINA = 100;
+
+export async function leerReferibles(
+  companyId: string,
+  ambiente: Ambiente | null,
+  tipos: readonly TipoDte[],
+  texto: string,
+): Promise<DocumentoReferible[]> {
+  let consulta = supabase
+    .from('dtes')
+    .select(COLUMNAS)
+    .eq('company_id', companyId)
+    .in('document_type', tipos)
+    .not('seal', 'is', null)
+    .not('status', 'in', '(cancelled,anulado)');
+  if (ambiente) consulta = consulta.eq('environment', ambiente);
+  const buscado = texto.trim();
+  if (buscado)
+    consulta = consulta.or(
+      contieneTexto(['client_name', 'control_number', 'generation_code'], buscado),
+    );
+  return datosDe(
+    await consulta
+      .order('created_at', { ascending: false })
+      .limit(PAGINA)
+      .overrideTypes<DocumentoReferible[], { merge: false }>(),
+  );
+}
