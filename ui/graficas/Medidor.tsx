@@ -1,4 +1,5 @@
 import { type StyleProp, StyleSheet, View, type ViewStyle } from 'react-native';
+import { fraccion } from '@/lib/utils/fraccion';
 import { app } from '../tokens';
 
 interface Props {
@@ -20,7 +21,7 @@ export function Medidor({
   accessibilityLabel,
   style,
 }: Props) {
-  const lleno = Number.isFinite(avance) ? Math.min(1, Math.max(0, avance)) : 0;
+  const lleno = fraccion(avance);
   const redondeado = { height: alto, borderRadius: alto / 2 };
   return (
     <View

@@ -1,5 +1,6 @@
 import { type StyleProp, StyleSheet, Text, View, type ViewStyle } from 'react-native';
 import { FAMILIA } from '../familia';
+import { TextoQueCabe } from '../marco/TextoQueCabe';
 import { app, tabular } from '../tokens';
 
 interface Props {
@@ -13,9 +14,7 @@ export function Stats({ datos, style }: Props) {
     <View style={[e.fila, style]}>
       {datos.map(({ valor, etiqueta }, i) => (
         <View key={etiqueta} style={[e.dato, i > 0 && e.conRaya]}>
-          <Text numberOfLines={1} adjustsFontSizeToFit minimumFontScale={0.7} style={e.valor}>
-            {valor}
-          </Text>
+          <TextoQueCabe style={e.valor}>{valor}</TextoQueCabe>
           <Text numberOfLines={1} style={e.etiqueta}>
             {etiqueta}
           </Text>
@@ -27,7 +26,7 @@ export function Stats({ datos, style }: Props) {
 
 const e = StyleSheet.create({
   fila: { flexDirection: 'row' },
-  dato: { flex: 1, minWidth: 0, gap: 3, paddingVertical: 2 },
+  dato: { flex: 1, minWidth: 0, gap: 3, paddingVertical: 2, paddingRight: 6 },
   conRaya: { paddingLeft: 14, borderLeftWidth: 1, borderLeftColor: app.linea },
   valor: {
     fontFamily: FAMILIA.sansFuerte,

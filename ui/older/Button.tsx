@@ -1,7 +1,8 @@
 import type { ReactNode } from 'react';
-import { Pressable, type StyleProp, StyleSheet, Text, type ViewStyle } from 'react-native';
+import { Pressable, type StyleProp, StyleSheet, type ViewStyle } from 'react-native';
 import { toque } from '../controles/toque';
 import { FAMILIA } from '../familia';
+import { TextoQueCabe } from '../marco/TextoQueCabe';
 import { textoDe } from '../marco/textoDe';
 import { Giro } from '../progreso/Giro';
 import { app } from '../tokens';
@@ -75,13 +76,11 @@ export function Button({
       ) : (
         <>
           {iconPosition === 'left' && icon}
-          <Text
-            numberOfLines={1}
-            adjustsFontSizeToFit
+          <TextoQueCabe
             style={[e.etiqueta, { fontSize: letras, color: disabled ? app.texto3 : v.tinta }]}
           >
             {children}
-          </Text>
+          </TextoQueCabe>
           {iconPosition === 'right' && icon}
         </>
       )}

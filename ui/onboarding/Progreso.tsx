@@ -1,4 +1,5 @@
 import { StyleSheet, View } from 'react-native';
+import { fraccion } from '@/lib/utils/fraccion';
 import { noche } from './tokens';
 
 /** The stretches of the sign-up journey, in their order. */
@@ -15,7 +16,7 @@ export interface PropsDeProgreso {
 
 export function Progreso({ paso, avance, total = SECCIONES_DEL_ALTA.length }: PropsDeProgreso) {
   const seccion = total === SECCIONES_DEL_ALTA.length && SECCIONES_DEL_ALTA[paso - 1];
-  const parte = Math.min(1, Math.max(0, avance));
+  const parte = fraccion(avance);
   return (
     <View
       accessible

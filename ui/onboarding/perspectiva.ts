@@ -1,3 +1,4 @@
+import { fraccion } from '@/lib/utils/fraccion';
 import type { DefinicionDeBucle, Puntos } from '../movimiento/curva';
 
 /*
@@ -24,14 +25,12 @@ function ver(z: number) {
   return { escala, y: (ALTO - z * Math.cos(INCLINACION)) * escala };
 }
 
-const entre0y1 = (n: number) => Math.min(1, Math.max(0, n));
-
 /** A line whose middle is at `z`: it comes in at the bottom and fades out near the top. */
 export function renglonEn(z: number) {
   const { escala, y } = ver(z);
   const alto = Math.abs(ver(z + RENGLON / 2).y - ver(z - RENGLON / 2).y);
-  const porAbajo = (orilla: number) => entre0y1((1 - orilla / ALTO) / 0.26);
-  const porArriba = entre0y1(y / ALTO / 0.34);
+  const porAbajo = (orilla: number) => fraccion((1 - orilla / ALTO) / 0.26);
+  const porArriba = fraccion(y / ALTO / 0.34);
   return {
     translateY: y - RENGLON / 2,
     scaleX: escala,

@@ -8,6 +8,7 @@ import {
   View,
   type ViewStyle,
 } from 'react-native';
+import { fraccion } from '@/lib/utils/fraccion';
 import { Circle, Svg } from '../dibujo/vector';
 import { useAnimatedValue } from '../movimiento/animaciones';
 
@@ -64,7 +65,7 @@ export function Anillo({
   etiqueta,
   style,
 }: Props) {
-  const meta = Number.isFinite(avance) ? Math.min(Math.max(avance, 0), 1) : 0;
+  const meta = fraccion(avance);
   const dibujado = useHaciaLaMeta(meta);
   const centro = tamano / 2;
   const radio = (tamano - grosor) / 2;

@@ -1,4 +1,5 @@
 import { type StyleProp, StyleSheet, Text, View, type ViewStyle } from 'react-native';
+import { fraccion } from '@/lib/utils/fraccion';
 import { FAMILIA } from '../familia';
 import { app } from '../tokens';
 
@@ -14,8 +15,7 @@ interface Props {
 
 /** Named steps, one bar each. */
 export function Pasos({ pasos, actual, avance = 0.5, style }: Props) {
-  const lleno = (paso: number) =>
-    paso === actual ? Math.min(Math.max(avance, 0), 1) : paso < actual ? 1 : 0;
+  const lleno = (paso: number) => (paso === actual ? fraccion(avance) : paso < actual ? 1 : 0);
   return (
     <View
       accessibilityRole="progressbar"
