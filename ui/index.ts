@@ -7,9 +7,9 @@
  *   movimiento/     reduced motion, native driver or not, loops, entrances
  *   dibujo/         vector elements, the icon and picture renderers, gradients
  *   iconos/ ilustraciones/   the drawings
- *   codigo/         fields for six-digit codes
+ *   codigo/         fields for six-digit codes, taken from their own files
  *   marco/          screen frame, texts, headers, tab bar
- *   marcas/ listas/ controles/ acciones/ tarjetas/ progreso/ papel/ avisos/ hojas/
+ *   marcas/ listas/ controles/ acciones/ tarjetas/ progreso/ graficas/ relojes/ papel/ avisos/ hojas/
  *   onboarding/     the sign-up kit with tokens of its own
  *   older/          controls of a few older screens, taken one by one
  *
@@ -21,8 +21,6 @@ export { Opcion, Opciones } from './acciones/Opcion';
 export { Teclado } from './acciones/Teclado';
 export { Aviso, LineaDeAviso } from './avisos/Aviso';
 export { Toast } from './avisos/Toast';
-export { CampoDeCodigo } from './codigo/CampoDeCodigo';
-export { codigoCompleto } from './codigo/entradaDeCodigo';
 export { Boton, DosBotones, Mitad } from './controles/Boton';
 export { BotonCrear } from './controles/BotonCrear';
 export { Busca } from './controles/Busca';

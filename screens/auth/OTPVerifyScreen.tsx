@@ -2,18 +2,9 @@ import { useEffect } from 'react';
 import { Pressable, StyleSheet, Text, View } from 'react-native';
 import type { PropsDe } from '@/lib/navegacion';
 import { useAuthStore } from '@/stores/useAuthStore';
+import { OTPInput } from '@/ui/codigo/OTPInput';
 import { SobreElTeclado } from '@/ui/hojas/SobreElTeclado';
-import {
-  Bajada,
-  Cabecera,
-  Cuerpo,
-  Enlace,
-  Fuerte,
-  Icono,
-  OTPInput,
-  Pantalla,
-  Titulo,
-} from '@/ui/onboarding';
+import { Bajada, Cabecera, Cuerpo, Enlace, Fuerte, Icono, Pantalla, Titulo } from '@/ui/onboarding';
 import { noche, tipo } from '@/ui/onboarding/tokens';
 import { numeroTapado } from './reglas/numeroDeTelefono';
 import { comoSeLee, consejoTrasIntentos, textoDelConsejo } from './reglas/reenvio';

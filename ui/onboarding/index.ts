@@ -2,7 +2,6 @@
  * The sign-up kit: splash, sign-in and sign-up screens draw with it and take its components from
  * here; colours and text styles come from `@/ui/onboarding/tokens`. Never mix it with `@/ui`.
  */
-export { OTPInput } from '../codigo/OTPInput';
 export { Boleta, BoletaLinea, BoletaNombre, BoletaVacia } from './Boleta';
 export { Boton } from './Boton';
 export { Cabecera } from './Cabecera';
