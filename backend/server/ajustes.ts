@@ -18,6 +18,11 @@ export interface Ajustes {
   correoDeSoporte: string;
   /** The tax authority's service by environment; locally both are the simulator. */
   haciendaUrl: Record<Ambiente, string>;
+  /**
+   * Where anybody sees what became of a document; printed as a code on each. The real one is
+   * https://admin.factura.gob.sv/consultaPublica.
+   */
+  consultaPublicaUrl: string;
   wompiUrl: string;
 }
 
@@ -33,6 +38,7 @@ export function ajustesLocales(webHost: string, propios: Partial<Ajustes> = {}):
     porcentajeDeCobros: 1,
     correoDeSoporte: 'soporte@ejemplo.test',
     haciendaUrl: { '00': `${webHost}/simulador/mh`, '01': `${webHost}/simulador/mh` },
+    consultaPublicaUrl: `${webHost}/simulador/mh/consultaPublica`,
     wompiUrl: `${webHost}/simulador/pasarela`,
     ...propios,
   };

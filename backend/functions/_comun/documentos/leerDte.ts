@@ -1,0 +1,89 @@
+import { buildDteJsonForType } from '@/emission/builders/buildDteJsonForType';
+import type { DocumentoDte } from '@/emission/builders/documento';
+import type { DTERequest } from '@/emission/builders/solicitud';
+import { empresaConIdentidad } from '@/lib/fiscal/identidadDelEmisor';
+import type { ConfiguracionDelPdf } from '@/lib/fiscal/opcionesDelPdf';
+import { entorno } from '../entorno';
+import type { Representacion } from '../representacion/Representacion';
+import { representar } from '../representacion/representar';
+
+/** A stored document with what printing, mailing and showing it need of its business. */
+export interface DteGuardado {
+  id: string;
+  company_id: string;
+  location_id: string | null;
+  document_type: string;
+  status: string;
+  seal: string | null;
+  signature: string | null;
+  control_number: string | null;
+  /** Byte for byte. */
+  documento: string | null;
+  solicitud: DTERequest | null;
+  client_name: string;
+  total: number;
+  token: string;
+  pdf_url: string | null;
+  created_at: string;
+  invalidation_date: string | null;
+  invalidation_reason: string | null;
+  legal_name: string;
+  commercial_name: string | null;
+  logo_url: string | null;
+  pdf_config: ConfiguracionDelPdf | null;
+  /** Changes with whatever its PDF shows of the row. */
+  huella: string;
+}
+
+export const HUELLA_DEL_DTE =
+  "md5(concat_ws('|', d.status, d.seal, d.control_number, d.dte_json::text, d.solicitud::text))";
+
+/** By one of its unique columns. */
+export async function leerDte(
+  por: { id: string } | { token: string },
+): Promise<DteGuardado | undefined> {
+  const [columna, valor] = 'id' in por ? ['id', por.id] : ['token', por.token];
+  const [fila] = await entorno().consulta<DteGuardado>(
+    `select d.id, d.company_id, d.location_id, d.document_type, d.status, d.seal, d.signature,
+            d.control_number, d.dte_json::text as documento, d.solicitud, d.client_name, d.total,
+            d.token, d.pdf_url, d.created_at, d.invalidation_date, d.invalidation_reason,
+            c.legal_name, c.commercial_name, c.logo_url, c.pdf_config, ${HUELLA_DEL_DTE} as huella
+       from public.dtes d join public.companies c on c.id = d.company_id
+      where d.${columna} = $1`,
+    [valor],
+  );
+  return fila;
+}
+
+/** A draft that cannot be shown yet; the message says what it lacks. */
+export class BorradorIncompleto extends Error {}
+
+/** A draft has no document yet: the one it would become, without number. */
+async function documentoDelBorrador(fila: DteGuardado): Promise<DocumentoDte> {
+  const { solicitud, company_id, location_id, document_type, created_at } = fila;
+  if (!solicitud) throw new BorradorIncompleto('Este borrador todavía no tiene nada que mostrar.');
+  const { consulta } = entorno();
+  const [empresa] = await consulta('select * from public.companies where id = $1', [company_id]);
+  const [lugar] = await consulta('select * from public.locations where id = $1', [location_id]);
+  return buildDteJsonForType(
+    document_type,
+    solicitud,
+    empresaConIdentidad(empresa as never, lugar),
+    '',
+    '',
+    new Date(created_at),
+  ).catch((error: Error) => {
+    throw new BorradorIncompleto(error.message);
+  });
+}
+
+/** What a document says to people. Rejects with `BorradorIncompleto`. */
+export async function representarDte(fila: DteGuardado): Promise<Representacion> {
+  const documento: DocumentoDte = fila.documento
+    ? JSON.parse(fila.documento)
+    : await documentoDelBorrador(fila);
+  return representar(
+    { ...fila, documento },
+    { ...fila, consulta: entorno().ajustes.consultaPublicaUrl },
+  );
+}

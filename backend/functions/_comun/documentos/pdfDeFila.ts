@@ -1,0 +1,52 @@
+import { entorno } from '../entorno';
+import { pdfDelDte } from '../pdf/pdfDelDte';
+import { type DteGuardado, HUELLA_DEL_DTE, leerDte, representarDte } from './leerDte';
+import { logoDe } from './logoDe';
+
+const CUBO = 'documentos';
+const SEMANA_S = 604_800;
+/** A document may be sealed while it is being printed; it does not go on changing. */
+const INTENTOS = 4;
+
+const nombreDe = ({ control_number }: DteGuardado) => `${control_number ?? 'borrador'}.pdf`;
+const rutaDe = (fila: DteGuardado) => `${fila.company_id}/${fila.id}/${nombreDe(fila)}`;
+
+export interface PdfHecho {
+  fila: DteGuardado;
+  bytes: Uint8Array;
+  url: string;
+}
+
+/** Prints a document anew and keeps its PDF; earlier ones of the same document go. */
+export async function generarPdf(dteId: string): Promise<PdfHecho> {
+  const { almacen, consulta } = entorno();
+  for (let intento = 0; intento < INTENTOS; intento++) {
+    const fila = await leerDte({ id: dteId });
+    if (!fila) throw new Error(`No document ${dteId}`);
+    const bytes = await pdfDelDte(await representarDte(fila), await logoDe(fila));
+    const ruta = rutaDe(fila);
+    await almacen.guardar(CUBO, ruta, bytes, 'application/pdf');
+    const url = await almacen.firmar(CUBO, ruta, SEMANA_S);
+    const [sigueIgual] = await consulta(
+      `update public.dtes d set pdf_url = $2 where id = $1 and ${HUELLA_DEL_DTE} = $3 returning id`,
+      [dteId, url, fila.huella],
+    );
+    if (!sigueIgual) continue;
+    const otros = await consulta<{ name: string }>(
+      `select name from storage.objects
+        where bucket_id = $1 and starts_with(name, $2) and name like '%.pdf' and name <> $3`,
+      [CUBO, `${fila.company_id}/${dteId}/`, ruta],
+    );
+    const nombres = otros.map(({ name }) => name);
+    if (nombres.length) await almacen.borrar(CUBO, nombres);
+    return { fila, bytes, url };
+  }
+  throw new Error(`Document ${dteId} keeps changing`);
+}
+
+/** The PDF that is kept, which the row lets go of as soon as it says something else. */
+export async function pdfDeFila(fila: DteGuardado): Promise<Uint8Array> {
+  const guardado = fila.pdf_url && (await entorno().almacen.leer(CUBO, rutaDe(fila)));
+  if (guardado) return guardado.bytes;
+  return (await generarPdf(fila.id)).bytes;
+}

@@ -1,0 +1,58 @@
+import { causaDeContingencia } from '@/lib/fiscal/contingencia';
+import { diaSV } from '@/lib/utils/diaSV';
+import { diaEnPalabras } from '@/lib/utils/fechaEnPalabras';
+import type { Aviso } from './Representacion';
+
+export interface EstadoDeLaFila {
+  status: string;
+  seal: string | null;
+  tipoContingencia: unknown;
+  invalidation_date: string | null;
+  invalidation_reason: string | null;
+}
+
+const BORRADOR: Aviso = {
+  clase: 'borrador',
+  marca: 'BORRADOR',
+  titulo: 'Borrador',
+  texto: 'Todavía no se ha emitido: no es un documento tributario.',
+};
+
+const RECHAZADO: Aviso = {
+  clase: 'rechazado',
+  marca: 'SIN VALIDEZ',
+  titulo: 'Sin validez',
+  texto: 'Hacienda rechazó este documento: hay que corregirlo y enviarlo de nuevo.',
+};
+
+/** What has to be said about a document before anything else; null for one in force. */
+export function avisoDe(fila: EstadoDeLaFila): Aviso | null {
+  switch (fila.status) {
+    case 'accepted':
+      return null;
+    case 'cancelled':
+    case 'anulado': {
+      const dia = diaEnPalabras(diaSV(fila.invalidation_date));
+      return {
+        clase: 'anulado',
+        marca: 'ANULADO',
+        titulo: dia ? `Anulado el ${dia}` : 'Anulado',
+        texto: fila.invalidation_reason ?? 'Este documento ya no tiene validez.',
+      };
+    }
+    case 'rejected':
+      return RECHAZADO;
+    case 'transitorio':
+    case 'contingencia': {
+      const motivo = causaDeContingencia(fila.tipoContingencia)?.motivo;
+      return {
+        clase: 'sinSello',
+        marca: null,
+        titulo: 'Pendiente del sello de recepción',
+        texto: `Documento firmado y entregado en contingencia${motivo ? ` (${motivo.toLowerCase()})` : ''}. Hacienda le pondrá su sello al recibirlo.`,
+      };
+    }
+    default:
+      return BORRADOR;
+  }
+}

@@ -1,0 +1,40 @@
+import { formatNumber } from '@/lib/utils/formatCurrency';
+import type { Dato, Suma } from './Representacion';
+
+/** A section of a document as stored: the schema gate has seen it, this side only reads. */
+export type Registro = Readonly<Record<string, unknown>>;
+
+export const registro = (valor: unknown): Registro => (valor ?? {}) as Registro;
+
+export const lista = (valor: unknown): Registro[] => (Array.isArray(valor) ? valor : []);
+
+export const texto = (valor: unknown): string => (valor == null ? '' : String(valor).trim());
+
+export const cifra = (valor: unknown): number => Number(valor ?? 0) || 0;
+
+export const monto = (valor: unknown): string => formatNumber(cifra(valor));
+
+/** Prices and quantities with the decimals they have, and amounts with no fewer than two. */
+export function conDecimales(valor: unknown, minimo: number): string {
+  const decimales = (/\.(\d+)$/.exec(String(Number(cifra(valor).toFixed(8))))?.[1] ?? '').length;
+  return formatNumber(cifra(valor), Math.max(minimo, decimales));
+}
+
+/** "2026-12-26" as people here write it. */
+export const fecha = (dia: unknown): string => texto(dia).split('-').reverse().join('/');
+
+/** Only what is filled. */
+export const datos = (...pares: [nombre: string, valor: string][]): Dato[] =>
+  pares.filter(([, valor]) => valor).map(([nombre, valor]) => ({ nombre, valor }));
+
+export const suma = (nombre: string, valor: unknown): Suma => ({
+  nombre,
+  valor: monto(valor),
+  esCero: cifra(valor) === 0,
+});
+
+/** What is taken off the total shows its sign. */
+export function resta(nombre: string, valor: unknown): Suma {
+  const { esCero, valor: escrito } = suma(nombre, valor);
+  return { nombre, esCero, valor: esCero ? escrito : `−${escrito}` };
+}
