@@ -20,5 +20,6 @@ export function AddItemsScreen({ navigation }: PropsDe<'AddItems'>) {
   const borrador = useBorrador(navigation);
   if (!borrador) return null;
   const Detalle = POR_DETALLE[tiposDte[borrador.document_type].detalle];
-  return <Detalle borrador={borrador} />;
+  // Another draft begins with empty forms.
+  return <Detalle key={borrador.dte_id} borrador={borrador} />;
 }

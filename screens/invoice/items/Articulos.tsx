@@ -1,11 +1,107 @@
+import { useRef, useState } from 'react';
+import { type ScrollView, View } from 'react-native';
+import { pulsoDe } from '@/lib/device/haptica';
+import { montosDelMotor } from '@/lib/fiscal/montosDelMotor';
+import { showAlert } from '@/lib/showAlert';
+import type { ArticuloDelBorrador, NuevoArticulo } from '@/stores/borrador';
+import { useInvoiceStore } from '@/stores/useInvoiceStore';
+import { useProfileStore } from '@/stores/useProfileStore';
+import { Grupo, Sec } from '@/ui';
+import { ITEMS } from '../porTipo';
 import type { PropsDelRegistro } from '../registros/PropsDelRegistro';
+import { ItemRow } from '../resumen/ItemRow';
+import { AbrirFormulario } from './AbrirFormulario';
+import { Agregado } from './Agregado';
+import { Catalogo } from './Catalogo';
+import { FuelPlugIn } from './calculadoras/FuelPlugIn';
+import { HotelPlugIn } from './calculadoras/HotelPlugIn';
+import { lineaDeCombustible } from './calculadoras/lineaDeCombustible';
+import { lineaDeHospedaje } from './calculadoras/lineaDeHospedaje';
+import { DetallesDelDocumento } from './DetallesDelDocumento';
+import { FormularioDeArticulo } from './FormularioDeArticulo';
 import { MarcoDeItems } from './MarcoDeItems';
+import { useFormulario } from './useFormulario';
 
-/** The priced lines of a document. */
+/** The priced lines of a document: picked, written or calculated. */
 export function Articulos({ borrador }: PropsDelRegistro) {
+  const { document_type: tipo, items } = borrador;
+  const { addItem, removeItem } = useInvoiceStore.getState();
+  const company = useProfileStore((s) => s.company);
+  const [agregados, setAgregados] = useState(0);
+
+  const cuerpo = useRef<ScrollView>(null);
+  const arribaDelFormulario = useRef(0);
+  const formulario = useFormulario(borrador, {
+    // It may have been further down than the screen shows, and lie elsewhere once it is open.
+    alAbrir: () =>
+      requestAnimationFrame(() => cuerpo.current?.scrollTo({ y: arribaDelFormulario.current })),
+    alGuardar: () => {
+      setAgregados((antes) => antes + 1);
+      cuerpo.current?.scrollTo({ y: 0 });
+    },
+  });
+
+  const quitar = ({ id }: ArticuloDelBorrador) =>
+    showAlert('Eliminar item', '¿Estás seguro de eliminar este item?', [
+      { text: 'Cancelar', style: 'cancel' },
+      { text: 'Eliminar', style: 'destructive', onPress: () => removeItem(id) },
+    ]);
+  const agregarCalculado = (articulo: NuevoArticulo) => {
+    addItem(articulo);
+    pulsoDe('exito');
+  };
+  const calcula = (sector: string) => ITEMS[tipo].calculadoras && company?.sector === sector;
+
   return (
-    <MarcoDeItems borrador={borrador} conPregunta listo={borrador.items.length > 0}>
-      {null}
+    <MarcoDeItems
+      ref={cuerpo}
+      borrador={borrador}
+      conPregunta={items.length === 0 && !formulario.abierto}
+      listo={items.length > 0 && !formulario.abierto}
+      encima={<Agregado vez={agregados} />}
+    >
+      {calcula('combustibles') && (
+        <FuelPlugIn
+          tipoFactura={tipo}
+          onAddFuelItem={(despacho) => agregarCalculado(lineaDeCombustible(despacho))}
+        />
+      )}
+      {calcula('turismo') && (
+        <HotelPlugIn
+          tipoFactura={tipo}
+          onAddHotelItem={(estancia) => agregarCalculado(lineaDeHospedaje(estancia))}
+        />
+      )}
+      <Catalogo tipo={tipo} {...formulario} />
+      {items.length > 0 && (
+        <>
+          <Sec chica titulo={`En esta factura · ${items.length}`} />
+          <Grupo sangria={66}>
+            {items.map((item) => (
+              <ItemRow
+                key={item.id}
+                item={item}
+                // What a calculator found out holds together: it is taken out and calculated anew.
+                onEdit={montosDelMotor(item) ? undefined : () => formulario.editar(item)}
+                onRemove={() => quitar(item)}
+              />
+            ))}
+          </Grupo>
+        </>
+      )}
+      <View
+        style={{ marginVertical: 16 }}
+        onLayout={({ nativeEvent }) => {
+          arribaDelFormulario.current = nativeEvent.layout.y;
+        }}
+      >
+        {formulario.abierto ? (
+          <FormularioDeArticulo tipo={tipo} seCancela={items.length > 0} {...formulario} />
+        ) : (
+          <AbrirFormulario hayOtros={items.length > 0} onPress={formulario.abrirVacio} />
+        )}
+      </View>
+      {items.length > 0 && !formulario.abierto && <DetallesDelDocumento borrador={borrador} />}
     </MarcoDeItems>
   );
 }

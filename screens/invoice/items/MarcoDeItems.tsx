@@ -1,11 +1,14 @@
 import { useNavigation } from '@react-navigation/native';
 import type { ReactNode, Ref } from 'react';
-import type { ScrollView } from 'react-native';
+import { type ScrollView, View } from 'react-native';
 import { formatCurrency } from '@/lib/utils/formatCurrency';
 import type { Borrador } from '@/stores/borrador';
 import { Boton, Em, Titular } from '@/ui';
+import { DocumentoQueCorrige } from '../DocumentoQueCorrige';
 import { MarcoDelPaso } from '../MarcoDelPaso';
 import { ITEMS } from '../porTipo';
+import { cuantosLista } from '../resumen/cuantosLista';
+import { InvoiceSummary } from '../resumen/InvoiceSummary';
 
 interface Props {
   borrador: Borrador;
@@ -51,13 +54,19 @@ export function MarcoDeItems({
         )
       }
     >
+      <DocumentoQueCorrige borrador={borrador} />
       {conPregunta && (
-        <Titular>
+        <Titular style={{ marginBottom: 20 }}>
           {pregunta}
           <Em>{enfasis}</Em>
         </Titular>
       )}
       {children}
+      {cuantosLista(borrador) > 0 && (
+        <View style={{ marginTop: 16 }}>
+          <InvoiceSummary borrador={borrador} />
+        </View>
+      )}
     </MarcoDelPaso>
   );
 }

@@ -1,0 +1,204 @@
+import { Pressable, StyleSheet, Text, View } from 'react-native';
+import { descontar } from '@/emission/builders/lineas';
+import type { TipoDte } from '@/lib/fiscal/tiposDte';
+import { formatCurrency } from '@/lib/utils/formatCurrency';
+import { Boton, Campo, Campos, Carta, Columna, Dos, Fuerte, H2, Icono, Renglon, toque } from '@/ui';
+import { CampoMonto } from '@/ui/controles/CampoMonto';
+import { FAMILIA } from '@/ui/familia';
+import { Select } from '@/ui/older/Select';
+import { app, letra, tabular } from '@/ui/tokens';
+import { ITEMS } from '../porTipo';
+import { articuloDe, BIENES, filtrarPorcentaje, sePuedeAgregar } from './formulario';
+import type { FormularioAbierto } from './useFormulario';
+
+interface Props extends FormularioAbierto {
+  tipo: TipoDte;
+  /** There is something else to do on this step. */
+  seCancela: boolean;
+}
+
+const DINERO = 1;
+const DONACIONES = [
+  { value: String(DINERO), label: 'Dinero' },
+  { value: String(BIENES), label: 'Bienes' },
+  { value: '3', label: 'Servicios' },
+];
+
+const EN_DINERO = {
+  etiqueta: 'Breve destalle de donación en Dinero (obligatorio)',
+  placeholder: 'Ej: Donación en efectivo para fondos comunes...',
+};
+const DESCRIPCION = {
+  etiqueta: 'Descripción',
+  placeholder: 'Ej: Laptop Dell, Consultoría técnica...',
+};
+
+export function FormularioDeArticulo({
+  tipo,
+  seCancela,
+  formulario,
+  errores,
+  editando,
+  cambiar,
+  guardar,
+  cerrar,
+}: Props) {
+  const { pista, precio: etiquetaDelPrecio, donacion } = ITEMS[tipo];
+  const { conDescuento, descuento } = formulario;
+  const articulo = articuloDe(formulario, tipo);
+  const { quantity, price, discount } = articulo;
+  const bruto = quantity * price;
+  const { montoDescu, venta } = descontar(bruto, discount);
+  const completo = sePuedeAgregar(articulo);
+  return (
+    <Carta>
+      <View style={e.cabeza}>
+        <H2>{editando ? 'Editar item' : 'Agregar nuevo item'}</H2>
+        {(seCancela || editando) && (
+          <Pressable accessibilityRole="button" hitSlop={12} onPress={cerrar}>
+            <Text style={e.cancelar}>Cancelar</Text>
+          </Pressable>
+        )}
+      </View>
+      {donacion && (
+        <Select
+          label="Tipo de donación (obligatorio)"
+          placeholder="Seleccionar tipo..."
+          value={String(formulario.donacion)}
+          options={DONACIONES}
+          searchable={false}
+          onChange={(clase) => cambiar({ donacion: Number(clase) })}
+        />
+      )}
+      <Campos>
+        <Campo
+          {...(donacion && formulario.donacion === DINERO ? EN_DINERO : DESCRIPCION)}
+          multiline
+          value={formulario.descripcion}
+          error={errores.description}
+          onChangeText={(descripcion) => cambiar({ descripcion }, 'description')}
+        />
+        {donacion && formulario.donacion === BIENES && (
+          <CampoMonto
+            etiqueta="Depreciación ($) (sólo para bienes usados)"
+            placeholder="0.00"
+            value={formulario.depreciacion}
+            onChangeText={(depreciacion) => cambiar({ depreciacion })}
+          />
+        )}
+        <Dos>
+          <Columna>
+            <Campo
+              etiqueta="Cantidad"
+              placeholder="1"
+              keyboardType="decimal-pad"
+              autoComplete="off"
+              selectTextOnFocus
+              value={formulario.cantidad}
+              error={errores.quantity}
+              onChangeText={(cantidad) => cambiar({ cantidad }, 'quantity')}
+            />
+          </Columna>
+          <Columna>
+            <CampoMonto
+              etiqueta={etiquetaDelPrecio}
+              placeholder="0.00"
+              selectTextOnFocus
+              returnKeyType="done"
+              value={formulario.precio}
+              error={errores.price}
+              onChangeText={(precio) => cambiar({ precio }, 'price')}
+              onSubmitEditing={() => completo && guardar()}
+            />
+          </Columna>
+        </Dos>
+      </Campos>
+      {pista && (
+        <View style={e.pista}>
+          <Icono nombre="info" tamano={16} color={app.azul} />
+          <Text style={[letra.ayuda, e.textoDePista]}>
+            {pista[0]}
+            <Fuerte>{pista[1]}</Fuerte>
+            {pista[2]}
+          </Text>
+        </View>
+      )}
+      <Pressable
+        accessibilityRole="button"
+        aria-expanded={conDescuento}
+        hitSlop={6}
+        onPress={() => {
+          toque();
+          cambiar({ conDescuento: !conDescuento, descuento: '' });
+        }}
+        style={e.descuento}
+      >
+        <Text style={e.enlace}>
+          {conDescuento ? 'Descuento aplicado ▲' : 'Aplicar descuento ▼'}
+        </Text>
+      </Pressable>
+      {conDescuento && (
+        <Dos style={e.porcentaje}>
+          <Columna>
+            <Campo
+              etiqueta="Porcentaje (%)"
+              placeholder="0"
+              keyboardType="decimal-pad"
+              autoComplete="off"
+              selectTextOnFocus
+              maxLength={5}
+              value={descuento}
+              onChangeText={(texto) => cambiar({ descuento: filtrarPorcentaje(texto, descuento) })}
+            />
+          </Columna>
+          <Columna style={e.rebaja}>
+            {montoDescu > 0 && (
+              <>
+                <Text style={letra.etiqueta}>Descuento</Text>
+                <Text style={[letra.monto, { color: app.ambar }]}>
+                  -{formatCurrency(montoDescu)}
+                </Text>
+              </>
+            )}
+          </Columna>
+        </Dos>
+      )}
+      {bruto > 0 && (
+        <Renglon
+          total
+          style={e.total}
+          concepto="Total item:"
+          monto={
+            <Text style={tabular}>
+              {montoDescu > 0 && <Text style={e.antes}>{formatCurrency(bruto)}</Text>}
+              {montoDescu > 0 && '  '}
+              {formatCurrency(venta)}
+            </Text>
+          }
+        />
+      )}
+      <Boton style={e.boton} apagado={!completo} onPress={guardar}>
+        {editando ? 'Guardar cambios' : 'Agregar item'}
+      </Boton>
+    </Carta>
+  );
+}
+
+const e = StyleSheet.create({
+  cabeza: {
+    flexDirection: 'row',
+    alignItems: 'center',
+    justifyContent: 'space-between',
+    marginBottom: 14,
+  },
+  cancelar: { fontFamily: FAMILIA.sansMedia, fontSize: 14, lineHeight: 20, color: app.texto2 },
+  pista: { flexDirection: 'row', gap: 8, marginTop: 12, marginHorizontal: 2 },
+  textoDePista: { flex: 1, color: app.texto2 },
+  descuento: { alignSelf: 'flex-start', marginTop: 14 },
+  enlace: { fontFamily: FAMILIA.sansMedia, fontSize: 14, lineHeight: 20, color: app.ambar },
+  porcentaje: { marginTop: 10 },
+  rebaja: { alignItems: 'flex-end', justifyContent: 'center' },
+  total: { marginTop: 12 },
+  antes: { fontSize: 14, color: app.texto3, textDecorationLine: 'line-through' },
+  boton: { marginTop: 14 },
+});

@@ -1,0 +1,92 @@
+import { StyleSheet, Text, View } from 'react-native';
+import { descontar } from '@/emission/builders/lineas';
+import type { ArticuloDelBorrador } from '@/stores/borrador';
+import { Redondo, toque } from '@/ui';
+import { FAMILIA } from '@/ui/familia';
+import { app, letra, TINTE, tabular, tinteDe } from '@/ui/tokens';
+
+interface Props {
+  item: ArticuloDelBorrador;
+  onEdit?: () => void;
+  onRemove?: () => void;
+  readonly?: boolean;
+}
+
+const dolares = (monto: number) => `$${monto.toFixed(2)}`;
+
+/** A line of the draft with its figures. */
+export function ItemRow({ item, onEdit, onRemove, readonly = false }: Props) {
+  const { description, quantity, price, discount, total } = item;
+  const tinte = TINTE[tinteDe(description)];
+  const [inicial = '·'] = description.trim();
+  return (
+    <View style={e.fila}>
+      <View style={[e.plato, { backgroundColor: tinte.fondo }]}>
+        <Text style={[e.inicial, { color: tinte.texto }]}>{inicial.toUpperCase()}</Text>
+      </View>
+      <View style={e.textos}>
+        <Text numberOfLines={2} style={letra.filaTitulo}>
+          {description}
+        </Text>
+        <Text style={[letra.filaDetalle, tabular]}>
+          {quantity} × {dolares(price)}
+          {!!discount && (
+            <Text style={e.descuento}>
+              {`  ·  −${discount}% (−${dolares(descontar(quantity * price, discount).montoDescu)})`}
+            </Text>
+          )}
+        </Text>
+      </View>
+      <Text style={letra.monto}>{dolares(total)}</Text>
+      {!readonly && (onEdit || onRemove) && (
+        <View style={e.botones}>
+          {onEdit && (
+            <Redondo
+              icono="lapiz"
+              tamano={36}
+              etiqueta={`Editar ${description}`}
+              onPress={() => {
+                toque();
+                onEdit();
+              }}
+            />
+          )}
+          {onRemove && (
+            <Redondo
+              icono="basura"
+              tamano={36}
+              color={app.rojo}
+              etiqueta={`Quitar ${description}`}
+              onPress={() => {
+                toque('medio');
+                onRemove();
+              }}
+            />
+          )}
+        </View>
+      )}
+    </View>
+  );
+}
+
+const e = StyleSheet.create({
+  fila: {
+    flexDirection: 'row',
+    alignItems: 'center',
+    gap: 12,
+    minHeight: 64,
+    paddingVertical: 12,
+    paddingHorizontal: 14,
+  },
+  plato: {
+    width: 40,
+    height: 40,
+    borderRadius: 13,
+    alignItems: 'center',
+    justifyContent: 'center',
+  },
+  inicial: { fontFamily: FAMILIA.sansFuerte, fontSize: 17, lineHeight: 22 },
+  textos: { flex: 1, minWidth: 0, gap: 2 },
+  descuento: { color: app.ambar },
+  botones: { flexDirection: 'row', gap: 6 },
+});

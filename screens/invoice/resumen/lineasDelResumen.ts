@@ -1,0 +1,107 @@
+import { tiposDte } from '@/lib/fiscal/tiposDte';
+import { etiquetaCorta, getTributo } from '@/lib/fiscal/tributos';
+import { formatCurrency } from '@/lib/utils/formatCurrency';
+import { round2 } from '@/lib/utils/round2';
+import type { Borrador } from '@/stores/borrador';
+import { RESUMEN } from '../porTipo';
+
+export interface LineaDelResumen {
+  concepto: string;
+  monto: number;
+  /** How it counts in the total; 0 only informs. */
+  signo: 1 | -1 | 0;
+  clase?: 'resta' | 'gasto' | 'tributo';
+}
+
+const porciento = (tasa: number) => `${Math.round(tasa * 100)}%`;
+
+/** Codes of a retention that withhold income tax, and the one that withholds VAT. */
+const RENTA_DEL_10 = 'C4';
+const DE_RENTA = [RENTA_DEL_10, 'C9'];
+const DE_IVA = '22';
+
+function claseDeRetencion({ retention_items }: Borrador) {
+  const codigos = retention_items.map(({ codigoRetencionMH }) => codigoRetencionMH ?? '');
+  const todos = (cumple: (codigo: string) => boolean) =>
+    codigos.length > 0 && codigos.every(cumple);
+  if (todos((codigo) => codigo === DE_IVA))
+    return {
+      concepto: 'IVA Retenido 1% (GC):',
+      nota: '* Retención IVA 1% conforme Art. 162 Código Tributario',
+    };
+  if (todos((codigo) => DE_RENTA.includes(codigo)))
+    return {
+      // The special cases have rates of their own.
+      concepto: todos((codigo) => codigo === RENTA_DEL_10)
+        ? 'Retención Renta 10%:'
+        : 'Retención Renta:',
+      nota: '* Retención Renta conforme Art. 156 Ley del Impuesto sobre la Renta',
+    };
+  return { concepto: 'Total Retenido:', nota: null };
+}
+
+export const notaDelResumen = (borrador: Borrador): string =>
+  claseDeRetencion(borrador).nota ?? RESUMEN[borrador.document_type].nota;
+
+const tributos = ({ tributos_breakdown }: Borrador): LineaDelResumen[] =>
+  tributos_breakdown.map(({ codigo, descripcion, monto }) => {
+    const nombre = etiquetaCorta(codigo) ?? descripcion;
+    return getTributo(codigo)?.exentoDeIva === false
+      ? { concepto: `${nombre} (ya incluido):`, monto, signo: 0, clase: 'tributo' }
+      : { concepto: `${nombre}:`, monto, signo: 1, clase: 'tributo' };
+  });
+
+function retenido(borrador: Borrador): LineaDelResumen[] {
+  const { document_type: tipo, iva_retenido, rete_renta, renta_rate } = borrador;
+  const resta = (concepto: string, monto: number): LineaDelResumen[] =>
+    monto > 0 ? [{ concepto, monto, signo: -1, clase: 'resta' }] : [];
+  return [
+    ...resta(
+      tipo === '07' ? claseDeRetencion(borrador).concepto : 'IVA Retenido 1% (GC):',
+      iva_retenido,
+    ),
+    ...resta(`Retención Renta ${porciento(renta_rate || 0.1)}:`, rete_renta),
+  ];
+}
+
+/**
+ * What leads from the subtotal to the total, line by line, with the document's own figures: whoever
+ * adds them up arrives at the total. (A retention's total is what it withholds.)
+ */
+export function lineasDelResumen(borrador: Borrador): LineaDelResumen[] {
+  const { document_type: tipo, subtotal, iva, total, items, flete, seguro } = borrador;
+  const textos = RESUMEN[tipo];
+  // The other types tax all that they list.
+  const conExentas =
+    tiposDte[tipo].precio === 'conIva' && items.some(({ taxable }) => taxable === false);
+  const lineas: LineaDelResumen[] = [
+    {
+      concepto: conExentas ? 'Ventas gravadas y exentas:' : textos.subtotal,
+      monto: subtotal,
+      signo: 1,
+    },
+  ];
+  if (textos.iva)
+    lineas.push({ concepto: textos.iva, monto: iva, signo: textos.ivaAparte ? 1 : 0 });
+  lineas.push(...retenido(borrador));
+  // Services don't travel: theirs stay out of the document.
+  if (tipo === '11' && total > subtotal) {
+    if (flete > 0) lineas.push({ concepto: 'Flete:', monto: flete, signo: 1, clase: 'gasto' });
+    if (seguro > 0) lineas.push({ concepto: 'Seguro:', monto: seguro, signo: 1, clase: 'gasto' });
+  }
+  lineas.push(...tributos(borrador));
+
+  if (tipo === '07') return lineas;
+  const resto = round2(total - lineas.reduce((suma, { monto, signo }) => suma + monto * signo, 0));
+  if (resto > 0) lineas.push({ concepto: 'Propina:', monto: resto, signo: 1, clase: 'gasto' });
+  if (resto < 0) lineas.push({ concepto: 'Descuento:', monto: -resto, signo: -1, clase: 'resta' });
+  return lineas;
+}
+
+const MARCAS = { '1': '▲ ', '-1': '▼ ', '0': '' } as const;
+
+/** As the card shows it: "▼ IVA Retenido 1% (GC):", "-$1.00". */
+export const escribirLinea = ({ concepto, monto, signo, clase }: LineaDelResumen) =>
+  clase && signo
+    ? { concepto: MARCAS[signo] + concepto, monto: (signo > 0 ? '+' : '-') + formatCurrency(monto) }
+    : { concepto, monto: formatCurrency(monto) };
