@@ -3,10 +3,10 @@ import { CHAT_DE_WHATSAPP } from './config';
 import { showAlert } from './showAlert';
 import { soloDigitos } from './utils/soloDigitos';
 
-/** A chat with a phone number, with a message ready to be sent. */
+/** A chat with a phone number, with a message ready to be sent; without a number the person picks one. */
 export function enlaceDeWhatsApp(telefono: string, mensaje = ''): string {
   const digitos = soloDigitos(telefono);
-  const numero = digitos.startsWith('503') ? digitos : `503${digitos}`;
+  const numero = !digitos || digitos.startsWith('503') ? digitos : `503${digitos}`;
   return `${CHAT_DE_WHATSAPP}${numero}${mensaje && `?text=${encodeURIComponent(mensaje)}`}`;
 }
 

@@ -1,0 +1,89 @@
+import { construirDocumentoFSV, type DocumentoFSV } from '@/lib/fiscal/documentoFSV';
+import { errorDeCorrelativo, errorFSV } from '@/lib/fiscal/ErrorFSV';
+import { supabase } from '@/lib/supabase';
+import { diaSV } from '@/lib/utils/diaSV';
+
+type Contenido = Parameters<typeof construirDocumentoFSV>[0];
+
+export interface VentaSimplificada extends Omit<Contenido, 'company'> {
+  companyId: string;
+  locationId?: string | null;
+  /** When it was sold; now by default. */
+  fecha?: Date;
+  /**
+   * Names this sale, a UUID: every try of it carries the same one. When the answer to a try was
+   * lost, the next one gets the number that was already taken.
+   */
+  solicitud: string;
+}
+
+interface FilaEmitida {
+  id: string;
+  token: string | null;
+  correlativo: number | string;
+  serie: string | null;
+  resolucion: string | null;
+  rango_desde: number | string;
+  rango_hasta: number | string;
+  fecha_emision: string;
+  fecha_sv: string;
+  total: number | string;
+  documento: DocumentoFSV;
+}
+
+async function leerNegocio(companyId: string) {
+  const { data } = await supabase
+    .from('companies')
+    .select('legal_name, nit, nrc, giro, address, phone, email')
+    .eq('id', companyId)
+    // The client would try for seven seconds, with somebody waiting at the counter.
+    .retry(false)
+    .maybeSingle();
+  if (!data) throw errorFSV('empresa_no_encontrada');
+  return data;
+}
+
+/**
+ * Issues a simplified invoice: the backend takes the next number that the authority authorised and
+ * stores the document in one step. Throws an `ErrorFSV` and nothing else.
+ */
+export async function emitirFSV({
+  companyId,
+  locationId = null,
+  fecha = new Date(),
+  solicitud,
+  ...contenido
+}: VentaSimplificada) {
+  const company = await leerNegocio(companyId);
+  const documento = construirDocumentoFSV({ ...contenido, company });
+  const { data, error } = await supabase.rpc('emitir_fsv', {
+    p_company_id: companyId,
+    p_total: documento.totales.total,
+    p_documento: documento,
+    p_fecha_sv: diaSV(fecha),
+    p_location_id: locationId,
+    p_tipo_documento: '02',
+    p_solicitud: solicitud,
+  });
+  if (error || !data) throw errorDeCorrelativo(error?.message ?? '');
+  const fila = data as FilaEmitida;
+  const correlativo = Number(fila.correlativo);
+  const rangoHasta = Number(fila.rango_hasta);
+  return {
+    id: fila.id,
+    token: fila.token ?? '',
+    correlativo,
+    serie: fila.serie,
+    resolucion: fila.resolucion,
+    rangoDesde: Number(fila.rango_desde),
+    rangoHasta,
+    fechaEmision: fila.fecha_emision,
+    fechaSv: fila.fecha_sv,
+    total: Number(fila.total),
+    documento: fila.documento,
+    /** Numbers left in the range. */
+    restantes: rangoHasta - correlativo,
+  };
+}
+
+export type FSVEmitida = Awaited<ReturnType<typeof emitirFSV>>;

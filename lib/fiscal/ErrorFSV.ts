@@ -1,0 +1,65 @@
+const SIN_NUMERO = {
+  titulo: 'No se pudo tomar el correlativo',
+  detalle: 'Inténtalo de nuevo. Si sigue pasando, revisa tu rango autorizado en Ajustes.',
+};
+
+const TEXTOS = {
+  rango_agotado: {
+    titulo: 'Se te acabaron los correlativos',
+    detalle:
+      'Usaste todos los números del rango que te autorizó Hacienda. Pide un rango nuevo para seguir emitiendo Simplificadas: se solicita en línea y lo resuelven en un máximo de 10 días hábiles.',
+  },
+  rango_vencido: {
+    titulo: 'Tu rango venció',
+    detalle:
+      'La autorización de tus correlativos ya no está vigente. Mientras tanto puedes seguir vendiendo con Factura, que siempre es válida para consumidor final.',
+  },
+  sin_rango_autorizado: {
+    titulo: 'Todavía no tienes correlativos autorizados',
+    detalle:
+      'Hacienda es la única que asigna esa numeración, y no se puede emitir un documento con un número no autorizado. Mientras tanto vendes con Factura.',
+  },
+  forbidden: SIN_NUMERO,
+  error_desconocido: SIN_NUMERO,
+  empresa_no_encontrada: {
+    titulo: 'No pude leer los datos de tu negocio',
+    detalle:
+      'La Simplificada tiene que llevar el nombre, NIT y NRC del emisor. Revisa tu perfil en Ajustes.',
+  },
+  entrega_no_registrada: {
+    titulo: 'No pude registrar la entrega',
+    detalle: 'El documento se emitió bien; lo que falló fue dejar constancia de que se entregó.',
+  },
+};
+
+export type CodigoDeErrorFSV = keyof typeof TEXTOS;
+
+/** What the backend's message names when it refuses a number; the first one found counts. */
+const DEL_CORRELATIVO = [
+  'rango_agotado',
+  'rango_vencido',
+  'sin_rango_autorizado',
+  'forbidden',
+] as const;
+
+/** Why no number could be taken, in words for the person. */
+export const explicarErrorDeCorrelativo = (codigo: string): { titulo: string; detalle: string } =>
+  TEXTOS[DEL_CORRELATIVO.find((uno) => uno === codigo) ?? 'error_desconocido'];
+
+/** The one way in which a simplified invoice fails; title and detail are for the person. */
+export class ErrorFSV extends Error {
+  constructor(
+    readonly codigo: CodigoDeErrorFSV,
+    readonly titulo: string,
+    readonly detalle: string,
+  ) {
+    super(`${titulo}: ${detalle}`);
+    this.name = 'ErrorFSV';
+  }
+}
+
+export const errorFSV = (codigo: CodigoDeErrorFSV): ErrorFSV =>
+  new ErrorFSV(codigo, TEXTOS[codigo].titulo, TEXTOS[codigo].detalle);
+
+export const errorDeCorrelativo = (mensaje: string): ErrorFSV =>
+  errorFSV(DEL_CORRELATIVO.find((uno) => mensaje.includes(uno)) ?? 'error_desconocido');
