@@ -29,7 +29,7 @@ export function CorreoInputScreen({ navigation, route }: PropsDe<'CorreoInput'>)
   const { titulo, subtitulo, ayuda } = textoDelAcceso(modo);
   const [texto, setTexto] = useState('');
   const ocupada = useAuthStore((s) => s.loading);
-  const error = useErrorDeAcceso();
+  const { error, columna } = useErrorDeAcceso();
   const ofrecerOtraPuerta = useAuthStore((s) => s.ofrecerOtraPuerta);
   const { sendOTPCorreo, clearError } = useAuthStore.getState();
   const listo = estadoDelCorreo(texto) === 'listo';
@@ -53,7 +53,7 @@ export function CorreoInputScreen({ navigation, route }: PropsDe<'CorreoInput'>)
   return (
     <Pantalla luz="acceso">
       <SobreElTeclado style={e.llena}>
-        <Cuerpo>
+        <Cuerpo ref={columna}>
           {modo === 'crear' ? (
             <Cabecera
               seccion="Tu acceso"

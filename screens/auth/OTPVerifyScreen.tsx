@@ -16,7 +16,7 @@ import { useReenvio } from './useReenvio';
 export function OTPVerifyScreen({ navigation, route }: PropsDe<'OTPVerify'>) {
   const { correo, phoneNumber = '', prefillEmail, modo } = route.params;
   const ocupada = useAuthStore((s) => s.loading);
-  const error = useErrorDeAcceso();
+  const { error } = useErrorDeAcceso();
   const { clearError, sendOTPCorreo, sendOTP } = useAuthStore.getState();
   const { codigo, setCodigo, entrando } = useIngreso(navigation, route.params);
   const { envios, faltan, reenviar } = useReenvio(async () => {

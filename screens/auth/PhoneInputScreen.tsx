@@ -34,7 +34,7 @@ export function PhoneInputScreen({ navigation }: PropsDe<'PhoneInput'>) {
   const [numero, setNumero] = useState('');
   const [correo, setCorreo] = useState('');
   const ocupada = useAuthStore((s) => s.loading);
-  const error = useErrorDeAcceso();
+  const { error, columna } = useErrorDeAcceso();
   const { sendOTP, clearError } = useAuthStore.getState();
   const digitos = soloDigitos(numero);
   const valido = esTelefono(digitos);
@@ -75,7 +75,7 @@ export function PhoneInputScreen({ navigation }: PropsDe<'PhoneInput'>) {
   return (
     <Pantalla luz="acceso">
       <SobreElTeclado style={e.llena}>
-        <Cuerpo>
+        <Cuerpo ref={columna}>
           <Cabecera seccion="Tu acceso" alVolver={volver} progreso={{ paso: 1, avance: 0.45 }} />
           <Titulo>Entra con tu número</Titulo>
           <Bajada>
