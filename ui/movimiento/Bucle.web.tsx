@@ -1,8 +1,8 @@
-import type { ReactNode } from 'react';
-import { type StyleProp, StyleSheet, View, type ViewStyle } from 'react-native';
+import { type ReactNode, useEffect, useRef } from 'react';
+import { type StyleProp, View, type ViewStyle } from 'react-native';
 import { type DefinicionDeBucle, LINEAL, type Puntos, valorEn } from './curva';
 
-/** The browser runs the movement itself: a style sheet's key frames, sampled from the curve. */
+/** The browser runs the movement itself, from key frames sampled along the curve. */
 export function bucle({
   ms,
   curva = LINEAL,
@@ -11,7 +11,7 @@ export function bucle({
   opacity,
   ...giros
 }: DefinicionDeBucle) {
-  const cuadroEn = (t: number): ViewStyle => {
+  const cuadroEn = (t: number) => {
     const v = curva(t);
     const giro = GIROS.flatMap(([nombre, unidad]) => {
       const puntos: Puntos | undefined = giros[nombre];
@@ -22,28 +22,18 @@ export function bucle({
       ...(giro.length > 0 && { transform: giro.join(' ') }),
     };
   };
-  const hacer = () => {
-    const cuadros: Record<string, ViewStyle> = {};
-    for (let i = 0; i <= muestras; i++)
-      cuadros[`${((i / muestras) * 100).toFixed(2)}%`] = cuadroEn(i / muestras);
-    return StyleSheet.create({
-      corre: {
-        animationKeyframes: cuadros,
-        animationDuration: `${ms}ms`,
-        animationIterationCount: unaVez ? 1 : 'infinite',
-        animationFillMode: 'both',
-        animationTimingFunction: 'linear',
-      } as ViewStyle,
-    }).corre;
-  };
-  let corre: ViewStyle | undefined;
+  let cuadros: Keyframe[] | undefined;
   return {
-    ms,
     cuadroEn,
-    /** Made when it first runs: the start of the app does not wait for it. */
-    get corre() {
-      corre ??= hacer();
-      return corre;
+    mover(nodo: HTMLElement, fase: number): Animation {
+      // Made when it first runs: the start of the app does not wait for it.
+      cuadros ??= Array.from({ length: muestras + 1 }, (_, i) => cuadroEn(i / muestras));
+      return nodo.animate(cuadros, {
+        duration: ms,
+        iterations: unaVez ? 1 : Number.POSITIVE_INFINITY,
+        iterationStart: fase,
+        fill: 'both',
+      });
     },
   };
 }
@@ -66,8 +56,15 @@ interface Props {
 }
 
 export function Bucle({ de, corre = true, fase = 0, style, children }: Props) {
-  const cuadro = corre
-    ? [de.corre, fase > 0 && ({ animationDelay: `${-fase * de.ms}ms` } as ViewStyle)]
-    : de.cuadroEn(fase);
-  return <View style={[style, cuadro]}>{children}</View>;
+  const vista = useRef<View>(null);
+  useEffect(() => {
+    if (!corre) return;
+    const marcha = de.mover(vista.current as unknown as HTMLElement, fase);
+    return () => marcha.cancel();
+  }, [corre, de, fase]);
+  return (
+    <View ref={vista} style={[style, de.cuadroEn(fase)]}>
+      {children}
+    </View>
+  );
 }
