@@ -1,4 +1,4 @@
-import { useState } from 'react';
+import { useEffect, useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 import type { PropsDe } from '@/lib/navegacion';
 import { estadoDelCorreo } from '@/lib/otp/correo';
@@ -36,6 +36,8 @@ export function PhoneInputScreen({ navigation }: PropsDe<'PhoneInput'>) {
   const ocupada = useAuthStore((s) => s.loading);
   const { error, columna } = useErrorDeAcceso();
   const { sendOTP, clearError } = useAuthStore.getState();
+  // What went wrong at the other door is no fault of this one.
+  useEffect(clearError, [clearError]);
   const digitos = soloDigitos(numero);
   const valido = esTelefono(digitos);
   const otroPais = /^[^267]/.test(digitos);
