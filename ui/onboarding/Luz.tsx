@@ -4,11 +4,9 @@ import { type StyleProp, StyleSheet, View, type ViewStyle } from 'react-native';
 import { enReposo } from '@/lib/enReposo';
 import type { Lamina } from '../dibujo/Dibujo';
 import { DibujoDeXml } from '../dibujo/DibujoDeXml';
-import { degradado } from '../dibujo/degradado';
 import { Bucle, type bucle } from '../movimiento/Bucle';
 import { useMovimientoReducido } from '../movimiento/useMovimientoReducido';
 import * as l from './luces';
-import { luz, rgba } from './tokens';
 
 export interface PropsDeLuz {
   /** Top-left corner of the beam's box of 1400 × 600; the beam crosses its middle at 45°. */
@@ -57,7 +55,7 @@ export function Luz({
         style={[e.caja, { left: izquierda, top: arriba }]}
       >
         <View style={[StyleSheet.absoluteFill, !plena && e.tenue]}>
-          <View style={e.velo} />
+          <Dibujo de={l.VELO} style={e.cuatroVeces} />
           <Capa {...movimiento} de={l.ALIENTO} quieta={e.media} style={e.halo}>
             <Dibujo de={l.HALO} style={e.cuatroVeces} />
           </Capa>
@@ -155,14 +153,6 @@ const e = StyleSheet.create({
   caja: { position: 'absolute', width: 1400, height: 600 },
   inclinada: { transform: [{ rotate: '45deg' }] },
   tenue: { opacity: 0.55 },
-  velo: {
-    width: 1400,
-    height: 300,
-    ...degradado({
-      colores: [rgba(luz.l2, 0), rgba(luz.l2, 0), rgba(luz.l2, 0.06), rgba(luz.l2, 0.2)],
-      paradas: [0, 0.15, 0.65, 1],
-    }),
-  },
   halo: { position: 'absolute', top: 180, width: 1400, height: 240 },
   cuatroVeces: { transform: [{ scale: 4 }], transformOrigin: 'left top' },
   media: { opacity: 0.75 },

@@ -50,27 +50,45 @@ const documento = (ancho: number, alto: number, defs: string, dibujo: string) =>
 });
 const { l0, l1, l2, f1, f2 } = luz;
 
-/** Wide and soft: drawn at a quarter of its size, it costs a phone a sixteenth of the memory. */
-export const HALO = documento(
-  350,
+/**
+ * Wide and soft, and gone at both ends, which a wide window shows. Drawn at a quarter of its size it
+ * costs a phone a sixteenth of the memory.
+ */
+const difusa = (alto: number, perfil: readonly (readonly [number, number])[], ...lista: Parada[]) =>
+  documento(
+    350,
+    alto,
+    aLoAlto('d', ...lista) + mascara('m', 0, 350, alto, perfil),
+    `<rect width="350" height="${alto}" fill="url(#d)" mask="url(#m)"/>`,
+  );
+export const VELO = difusa(
+  75,
+  [
+    [0, 0],
+    [0.25, 1],
+    [0.7, 1],
+    [1, 0],
+  ],
+  [0, l2, 0],
+  [0.15, l2, 0],
+  [0.65, l2, 0.06],
+  [1, l2, 0.2],
+);
+export const HALO = difusa(
   60,
-  aLoAlto(
-    'h',
-    [0, l2, 0],
-    [0.28, l2, 0.08],
-    [0.44, l2, 0.26],
-    [0.5, l1, 0.4],
-    [0.56, l2, 0.26],
-    [0.72, l2, 0.08],
-    [1, l2, 0],
-  ) +
-    mascara('m', 0, 350, 60, [
-      [0, 0],
-      [0.3, 1],
-      [0.7, 1],
-      [1, 0],
-    ]),
-  '<rect width="350" height="60" fill="url(#h)" mask="url(#m)"/>',
+  [
+    [0, 0],
+    [0.3, 1],
+    [0.7, 1],
+    [1, 0],
+  ],
+  [0, l2, 0],
+  [0.28, l2, 0.08],
+  [0.44, l2, 0.26],
+  [0.5, l1, 0.4],
+  [0.56, l2, 0.26],
+  [0.72, l2, 0.08],
+  [1, l2, 0],
 );
 
 /** Sheen, glows and the white-hot line; the full form has two coloured fringes beside it. */
