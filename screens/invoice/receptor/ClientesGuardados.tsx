@@ -53,7 +53,8 @@ export function ClientesGuardados({ nombre, alUsar, alGestionar }: Props) {
 const e = StyleSheet.create({
   titulo: { marginTop: 8 },
   aSangre: { marginHorizontal: -medidas.margen, marginBottom: 16 },
-  fila: { gap: 6, paddingHorizontal: medidas.margen - 6 },
+  // The first picture stands under the title.
+  fila: { gap: 6, paddingHorizontal: medidas.margen - 14 },
   cliente: { width: 84, alignItems: 'center', gap: 6, paddingVertical: 4 },
   hundido: { opacity: 0.7 },
   nombre: { ...letra.chico, maxWidth: '100%', color: app.texto2 },

@@ -92,7 +92,13 @@ export function DatosDelReceptor({ borrador, receptor, errores, alCambiar, entra
         vacioPermitido={!identidad.exigida}
         error={errores.client_nit ?? errores.client_dui}
         hint={identidad.pista}
-        onChangeValue={(numero) => alCambiar(conNumero(receptor, numero))}
+        onChangeValue={(numero) =>
+          alCambiar({
+            ...conNumero(receptor, numero),
+            // A saved client brought it; where it is not shown nobody could correct it.
+            ...(!campos.nrc && { client_nrc: '' }),
+          })
+        }
       />
       {borrador.client_is_gc && (
         <Aviso icono="banco" titulo="Gran Contribuyente detectado" style={{ marginBottom: 12 }}>

@@ -3,6 +3,7 @@ import { limpiarDocumento, TIPO_DOC_DUI, TIPO_DOC_NIT } from '@/lib/fiscal/docum
 import { isGrandesContribuyente } from '@/lib/fiscal/grandesContribuyentes';
 import { lugarEnNombres } from '@/lib/fiscal/lugarEnNombres';
 import { type TipoDte, tiposDte } from '@/lib/fiscal/tiposDte';
+import { buscarTexto } from '@/lib/utils/buscarTexto';
 import { nitConGuiones } from '@/lib/utils/mascaras';
 import { soloDigitos } from '@/lib/utils/soloDigitos';
 import type { Borrador } from '@/stores/borrador';
@@ -114,9 +115,9 @@ const SUGERENCIAS = 8;
 
 /** Saved clients that the name may mean; the usual ones before anything is written. */
 export function clientesSugeridos(clientes: readonly Cliente[], nombre: string): Cliente[] {
-  const q = nombre.trim().toLowerCase();
-  if (!q) return clientes.slice(0, SUGERENCIAS_DE_ENTRADA);
-  return clientes
-    .filter(({ name }) => name.toLowerCase().includes(q) && name.trim().toLowerCase() !== q)
+  const escrito = nombre.trim().toLowerCase();
+  if (!escrito) return clientes.slice(0, SUGERENCIAS_DE_ENTRADA);
+  return buscarTexto(clientes, nombre, ({ name }) => name)
+    .filter(({ name }) => name.trim().toLowerCase() !== escrito)
     .slice(0, SUGERENCIAS);
 }

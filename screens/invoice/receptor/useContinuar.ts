@@ -5,6 +5,7 @@ import type { Borrador } from '@/stores/borrador';
 import { useClientStore } from '@/stores/useClientStore';
 import { useInvoiceStore } from '@/stores/useInvoiceStore';
 import { useProfileStore } from '@/stores/useProfileStore';
+import { irAlPaso } from '../irAlPaso';
 import { RECEPTOR } from '../porTipo';
 import { esGrande, type Receptor } from './datosDelReceptor';
 import { clienteConocido, type ErroresDelReceptor, erroresDelReceptor } from './reglaDeContinuar';
@@ -21,7 +22,7 @@ export function useContinuar({ borrador, receptor, navigation, alHallarErrores }
   const companyId = useProfileStore((s) => s.company?.id);
   const seguir = () => {
     useInvoiceStore.getState().updateClient(receptor);
-    navigation.navigate('AddItems');
+    irAlPaso(navigation, 'AddItems');
   };
   const guardar = useAccion(
     (company: string) =>

@@ -4,23 +4,29 @@ import { type TipoDte, tiposDte } from '@/lib/fiscal/tiposDte';
 import { relojSV } from '@/lib/utils/diaSV';
 import { mesCorto } from '@/lib/utils/fechaEnPalabras';
 import type { ReferenciaDelBorrador } from '@/stores/borrador';
+import { Icono } from '@/ui';
 import { FAMILIA } from '@/ui/familia';
+import type { NombreDeIcono } from '@/ui/iconos/trazos';
 import { borderRadius, colors, spacing } from '@/ui/older/tokens';
 import { app, letra, tabular } from '@/ui/tokens';
 import type { DocumentoReferible } from './documentosReferibles';
 
 interface Grupo {
   titulo: string;
-  icono: string;
+  icono: NombreDeIcono;
   color: string;
 }
 
 const GRUPOS: Partial<Record<TipoDte, Grupo>> & { '03': Grupo } = {
-  '01': { titulo: 'Facturas', icono: '📄', color: colors.blue[400] },
-  '03': { titulo: 'Comprobantes de Crédito Fiscal', icono: '📋', color: colors.primary[400] },
-  '07': { titulo: 'Comprobantes de Retención', icono: '🔒', color: colors.amber[400] },
-  '11': { titulo: 'Facturas de Exportación', icono: '🌎', color: colors.secondary[400] },
-  '14': { titulo: 'Sujeto Excluido', icono: '🌾', color: colors.amber[200] },
+  '01': { titulo: 'Facturas', icono: 'documento', color: colors.blue[400] },
+  '03': {
+    titulo: 'Comprobantes de Crédito Fiscal',
+    icono: 'documentoTexto',
+    color: colors.primary[400],
+  },
+  '07': { titulo: 'Comprobantes de Retención', icono: 'candado', color: colors.amber[400] },
+  '11': { titulo: 'Facturas de Exportación', icono: 'globo', color: colors.secondary[400] },
+  '14': { titulo: 'Sujeto Excluido', icono: 'hoja', color: colors.amber[200] },
 };
 
 const TENUE = '1A';
@@ -57,14 +63,14 @@ export function DTESection({ tipo, documentos, elegidos, alTocar }: Props) {
         }}
         style={[e.cabeza, { backgroundColor: color + TENUE, borderColor: color + MARCADO }]}
       >
-        <Text style={e.icono}>{icono}</Text>
+        <Icono nombre={icono} tamano={22} color={color} />
         <View style={e.columna}>
           <Text numberOfLines={1} style={[e.nombre, { color }]}>
             {titulo}
           </Text>
           <Text style={letra.chico}>{cuenta}</Text>
         </View>
-        <Text style={{ color }}>{abierta ? '▼' : '▶'}</Text>
+        <Icono nombre={abierta ? 'abajo' : 'adelante'} tamano={18} color={color} />
       </Pressable>
       {abierta &&
         documentos.map((documento) => {
@@ -84,12 +90,17 @@ export function DTESection({ tipo, documentos, elegidos, alTocar }: Props) {
                 <Text style={[e.sigla, elegido && { color: colors.text.inverse }]}>
                   {tiposDte[tipo].nombres.sigla}
                 </Text>
+                {elegido && (
+                  <View style={[e.marca, { backgroundColor: color }]}>
+                    <Icono nombre="check" tamano={13} color={app.tinta} grosor="grueso" />
+                  </View>
+                )}
               </View>
               <View style={e.columna}>
                 <Text numberOfLines={1} style={e.nombre}>
                   {documento.client_name}
                 </Text>
-                <Text numberOfLines={1} style={letra.chico}>
+                <Text numberOfLines={1} style={e.numero}>
                   {documento.control_number}
                 </Text>
               </View>
@@ -97,11 +108,6 @@ export function DTESection({ tipo, documentos, elegidos, alTocar }: Props) {
                 <Text style={[e.nombre, tabular]}>${(documento.total ?? 0).toFixed(2)}</Text>
                 <Text style={letra.chico}>{diaCorto(documento.created_at)}</Text>
               </View>
-              {elegido && (
-                <View style={[e.marca, { backgroundColor: color }]}>
-                  <Text style={e.check}>✓</Text>
-                </View>
-              )}
             </Pressable>
           );
         })}
@@ -119,7 +125,6 @@ const e = StyleSheet.create({
     borderRadius: borderRadius.xl,
     borderWidth: 1,
   },
-  icono: { fontSize: 20 },
   columna: { flex: 1, minWidth: 0 },
   nombre: { ...letra.cuerpo, fontFamily: FAMILIA.sansMedia },
   carta: {
@@ -141,13 +146,19 @@ const e = StyleSheet.create({
     backgroundColor: app.s3,
   },
   sigla: { fontFamily: FAMILIA.sansFuerte, fontSize: 11, lineHeight: 14, color: app.texto2 },
+  // Its last digits tell one document from the next: they have to fit.
+  numero: { ...letra.chico, ...tabular, fontSize: 11, letterSpacing: -0.2 },
   cifras: { alignItems: 'flex-end' },
   marca: {
-    width: 22,
-    height: 22,
-    borderRadius: 11,
+    position: 'absolute',
+    top: -16,
+    left: -10,
+    width: 24,
+    height: 24,
+    borderRadius: 12,
+    borderWidth: 2,
+    borderColor: app.s1,
     alignItems: 'center',
     justifyContent: 'center',
   },
-  check: { fontSize: 13, lineHeight: 16, color: colors.text.inverse },
 });

@@ -1,11 +1,10 @@
 import { useState } from 'react';
-import { ActivityIndicator, ScrollView, StyleSheet, Text, TextInput, View } from 'react-native';
+import { ActivityIndicator, ScrollView, StyleSheet, Text, View } from 'react-native';
 import type { TipoDte } from '@/lib/fiscal/tiposDte';
 import type { ReferenciaDelBorrador } from '@/stores/borrador';
-import { Aviso, Boton } from '@/ui';
-import { COLORES_DE_ENTRADA, ENTRADA_EN_LA_WEB } from '@/ui/controles/entrada';
+import { Aviso, Boton, Busca, Icono } from '@/ui';
 import { FAMILIA } from '@/ui/familia';
-import { borderRadius, colors, spacing } from '@/ui/older/tokens';
+import { colors, spacing } from '@/ui/older/tokens';
 import { app, letra } from '@/ui/tokens';
 import { RECEPTOR } from '../porTipo';
 import type { ReceptorReferido } from '../receptor/datosDelReceptor';
@@ -88,7 +87,7 @@ export function DocumentReferencePicker({
     if (documentos.length === 0)
       return (
         <View style={e.centrado}>
-          <Text style={e.signo}>📄</Text>
+          <Icono nombre="documento" tamano={32} color={app.texto3} />
           <Text style={e.tenue}>{busqueda ? SIN_HALLAZGOS : SIN_DOCUMENTOS}</Text>
         </View>
       );
@@ -129,18 +128,11 @@ export function DocumentReferencePicker({
               : `${cuantos} documentos seleccionados`}
         </Text>
       </View>
-      <View style={e.busca}>
-        <Text>🔍</Text>
-        <TextInput
-          {...COLORES_DE_ENTRADA}
-          placeholder="Buscar por cliente o número..."
-          accessibilityLabel="Buscar por cliente o número"
-          autoCorrect={false}
-          value={busqueda}
-          onChangeText={setBusqueda}
-          style={[e.entrada, ENTRADA_EN_LA_WEB]}
-        />
-      </View>
+      <Busca
+        placeholder="Buscar por cliente o número..."
+        value={busqueda}
+        onChangeText={setBusqueda}
+      />
       {lista()}
       {reparo && <Aviso tono="warn">{reparo}</Aviso>}
     </View>
@@ -150,26 +142,7 @@ export function DocumentReferencePicker({
 const e = StyleSheet.create({
   panel: { gap: spacing[3], marginBottom: spacing[5] },
   titulo: { ...letra.filaTitulo, fontFamily: FAMILIA.sansFuerte },
-  busca: {
-    flexDirection: 'row',
-    alignItems: 'center',
-    gap: spacing[2],
-    height: 48,
-    paddingHorizontal: spacing[4],
-    borderRadius: borderRadius.full,
-    backgroundColor: app.s2,
-  },
-  entrada: {
-    flex: 1,
-    minWidth: 0,
-    height: '100%',
-    padding: 0,
-    fontFamily: FAMILIA.sans,
-    fontSize: 16,
-    color: colors.text.primary,
-  },
   centrado: { alignItems: 'center', gap: spacing[3], padding: spacing[5] },
-  signo: { fontSize: 32 },
   tenue: { ...letra.chico, textAlign: 'center' },
   lista: { maxHeight: 400 },
 });
