@@ -44,11 +44,15 @@ export function horaSV(instante: Instante): string {
   return reloj ? hora12(reloj.getUTCHours(), reloj.getUTCMinutes()) : '';
 }
 
-/** El Salvador's day and time of an instant, "3 ene, 2:05 p. m."; "" when unreadable. */
-export function fechaCortaSV(instante: Instante): string {
+/** El Salvador's day of an instant, "3 ene"; "" when unreadable. */
+export function diaCortoSV(instante: Instante): string {
   const reloj = relojSV(instante);
-  return reloj ? `${reloj.getUTCDate()} ${mesCorto(reloj.getUTCMonth())}, ${horaSV(instante)}` : '';
+  return reloj ? `${reloj.getUTCDate()} ${mesCorto(reloj.getUTCMonth())}` : '';
 }
+
+/** The same with its time, "3 ene, 2:05 p. m.". */
+export const fechaCortaSV = (instante: Instante): string =>
+  [diaCortoSV(instante), horaSV(instante)].filter(Boolean).join(', ');
 
 /** A calendar day "YYYY-MM-DD" as "5 de marzo de 2027", or "5 de marzo". */
 export function diaEnPalabras(dia: string, conAnio = true): string {

@@ -2,6 +2,7 @@ import { useCallback, useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 import type { Cliente } from '@/lib/filas';
 import type { PropsDe } from '@/lib/navegacion';
+import { contar } from '@/lib/utils/contar';
 import { diaSV } from '@/lib/utils/diaSV';
 import { useClientStore } from '@/stores/useClientStore';
 import {
@@ -19,7 +20,6 @@ import {
 } from '@/ui';
 import { ListaLarga } from '@/ui/listas/ListaLarga';
 import { ALTO_DE_FILA, FilaDeCliente } from './FilaDeCliente';
-import { contar } from './reglas/enPalabras';
 import { nuevosDeLaSemana } from './reglas/listaDeClientes';
 import {
   type Segmento as Cuales,

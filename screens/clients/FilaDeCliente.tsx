@@ -1,11 +1,12 @@
 import { memo } from 'react';
 import type { Cliente } from '@/lib/filas';
 import type { ResumenDeCliente } from '@/lib/fiscal/resumenDeClientes';
+import { contar } from '@/lib/utils/contar';
 import { cuando } from '@/lib/utils/cuando';
 import { formatCurrency } from '@/lib/utils/formatCurrency';
 import { Fila } from '@/ui';
 import type { PropsDeFila } from '@/ui/listas/Fila';
-import { contar, esEmpresa, identificadorDe } from './reglas/enPalabras';
+import { esEmpresa, identificadorDe } from './reglas/enPalabras';
 
 interface Props {
   cliente: Cliente;

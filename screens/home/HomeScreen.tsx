@@ -1,5 +1,203 @@
-import { PorConstruir } from '@/ui/PorConstruir';
+import { useEffect, useState } from 'react';
+import { Animated, BackHandler, RefreshControl, StyleSheet, Text, View } from 'react-native';
+import { ejercicioActual } from '@/lib/fiscal/ejercicioActual';
+import { textosDeLaNumeracion } from '@/lib/fiscal/textosDeLaNumeracion';
+import type { PropsDe } from '@/lib/navegacion';
+import { showAlert } from '@/lib/showAlert';
+import { useAlVolverAlFrente } from '@/lib/useAlVolverAlFrente';
+import { useCargaRecordada } from '@/stores/useCargaRecordada';
+import { useNumeracionPendiente } from '@/stores/useNumeracionPendiente';
+import { useProfileStore } from '@/stores/useProfileStore';
+import { BarraDeAbajo, Chico, Cuerpo, Fila, Lista, Pantalla, toque, useSenalDeRed } from '@/ui';
+import { FAMILIA } from '@/ui/familia';
+import { useBotonAtras } from '@/ui/hojas/useBotonAtras';
+import { useFadeIn, useSlideUp } from '@/ui/movimiento/animaciones';
+import { nativo } from '@/ui/movimiento/nativo';
+import { app, medidas } from '@/ui/tokens';
+import { AccionesRapidas } from './inicio/AccionesRapidas';
+import { Heroe } from './inicio/Heroe';
+import { LoReciente } from './inicio/LoReciente';
+import { ParaTi } from './inicio/ParaTi';
+import { TusNumeros } from './inicio/TusNumeros';
+import { useAlertas } from './inicio/useAlertas';
+import { useNumeros } from './inicio/useNumeros';
+import { useVentasDeHoy } from './inicio/useVentasDeHoy';
+import { numerosDelMes } from './reglas/numerosDelMes';
+import { type SlideDeInicio, slidesDeInicio } from './reglas/slidesDeInicio';
+import { leerEliminacion, loadRecientes } from './servidor';
 
-export function HomeScreen() {
-  return <PorConstruir ruta="Home" />;
+function preguntarSiSale() {
+  showAlert('¿Salir de Quintavela?', '¿Estás seguro que deseas salir de la aplicación?', [
+    { text: 'Cancelar', style: 'cancel' },
+    { text: 'Salir', style: 'destructive', onPress: () => BackHandler.exitApp() },
+  ]);
 }
+
+/** Places that open without a word about what to show there. */
+type Destino =
+  | SlideDeInicio['ruta']
+  | 'Ajustes'
+  | 'MisFacturas'
+  | 'VentaRapida'
+  | 'PuntoDeVenta'
+  | 'CierreDeCaja'
+  | 'QuintavelaTesmo'
+  | 'Clientes'
+  | 'Catalogo';
+
+export function HomeScreen({ navigation }: PropsDe<'Home'>) {
+  const perfil = useProfileStore((s) => s.profile);
+  const empresa = useProfileStore((s) => s.company);
+  const senal = useSenalDeRed();
+  const numeros = useNumeros();
+  const hoy = useVentasDeHoy();
+  const alertas = useAlertas();
+  const recientes = useCargaRecordada('inicio:recientes', loadRecientes);
+  const preguntaNumeracion = useNumeracionPendiente();
+  const [recargando, setRecargando] = useState(false);
+  const entradaDelHeroe = useFadeIn(600);
+  const entradaDelCuerpo = useSlideUp(600, 200);
+
+  useBotonAtras(nativo, preguntarSiSale);
+  useAlVolverAlFrente(() => {
+    numeros.recargar();
+    hoy.recargar();
+  });
+  useEffect(() => {
+    let sigue = true;
+    leerEliminacion().then(
+      (seBorraEl) => {
+        if (sigue && seBorraEl) navigation.replace('CuentaEnEliminacion', { seBorraEl });
+      },
+      () => undefined,
+    );
+    return () => {
+      sigue = false;
+    };
+  }, [navigation]);
+
+  const recargar = async () => {
+    toque();
+    setRecargando(true);
+    await Promise.all([numeros.recargar(), hoy.recargar(), alertas.recargarFirma()]);
+    setRecargando(false);
+  };
+  const ir = (ruta: Destino, fuerza?: 'medio') => () => {
+    toque(fuerza);
+    navigation.navigate(ruta);
+  };
+
+  const mes = numeros.numeros && numerosDelMes(numeros.numeros);
+  const slides = slidesDeInicio({
+    ...alertas,
+    mes,
+    numeracion: preguntaNumeracion
+      ? textosDeLaNumeracion(empresa?.mh_environment, ejercicioActual()).recordatorio
+      : null,
+  });
+  const pendiente = alertas.faltanCredenciales
+    ? {
+        texto: 'Configura tus credenciales de Hacienda',
+        onPress: ir('MHCredentials', 'medio'),
+      }
+    : alertas.faltaFirma
+      ? { texto: 'Activa tu firma para facturar', onPress: ir('Firma', 'medio') }
+      : null;
+
+  return (
+    <Pantalla>
+      <Cuerpo
+        conBarra
+        aSangre
+        style={e.aLoAncho}
+        refreshControl={
+          <RefreshControl refreshing={recargando} onRefresh={recargar} tintColor={app.blanco} />
+        }
+      >
+        <Animated.View style={entradaDelHeroe.animatedStyle}>
+          <Heroe
+            negocio={empresa?.legal_name || perfil?.full_name || 'Usuario'}
+            foto={empresa?.logo_url || perfil?.avatar_url || null}
+            ventas={hoy.ventas}
+            fallo={hoy.fallo}
+            pendiente={pendiente}
+            alAjustes={ir('Ajustes')}
+            alBuscar={ir('MisFacturas')}
+            alReportes={ir('Reportes')}
+            alCrear={() => navigation.navigate('InvoiceType')}
+            accesos={[
+              { icono: 'rayo', texto: 'Venta Rápida', onPress: ir('VentaRapida', 'medio') },
+              { icono: 'caja', texto: 'Punto de Venta', onPress: ir('PuntoDeVenta', 'medio') },
+              { icono: 'libro', texto: 'Cierre', onPress: ir('CierreDeCaja', 'medio') },
+              { icono: 'cuadricula', texto: 'Más', onPress: ir('QuintavelaTesmo', 'medio') },
+            ]}
+          />
+        </Animated.View>
+
+        <Animated.View style={[e.columna, entradaDelCuerpo.animatedStyle]}>
+          <ParaTi
+            slides={slides}
+            alActuar={({ id, ruta }) => ir(ruta, id === 'mes' ? undefined : 'medio')()}
+          />
+          <AccionesRapidas mes={mes} borradores={hoy.ventas?.borradores ?? 0} ir={ir} />
+          {recientes.datos && (
+            <LoReciente
+              documentos={recientes.datos}
+              senal={senal}
+              alAbrir={(invoiceId) => {
+                toque();
+                navigation.navigate('InvoiceDetail', { invoiceId });
+              }}
+              alVerTodos={() => navigation.navigate('MisFacturas')}
+              alCrear={() => navigation.navigate('InvoiceType')}
+            />
+          )}
+          <TusNumeros numeros={numeros.numeros} cargando={numeros.cargando} />
+          <Lista style={e.ayuda}>
+            <Fila
+              icono="pregunta"
+              color="azul"
+              titulo="Centro de soporte"
+              detalle="Escríbenos cuando algo no salga"
+              onPress={() => navigation.navigate('Soporte')}
+            />
+            <Fila
+              icono="destello"
+              color="violeta"
+              titulo="Explorar Quintavela"
+              detalle="Todo lo que puedes hacer"
+              onPress={() => navigation.navigate('Explorar')}
+            />
+          </Lista>
+          <View style={e.despedida}>
+            <Text style={e.frase}>Cada factura cuenta una historia. ¿Cuál es la tuya hoy?</Text>
+            <Chico style={e.centrado}>Quintavela · Hecho en El Salvador</Chico>
+          </View>
+        </Animated.View>
+      </Cuerpo>
+      <BarraDeAbajo activa="Home" senal={alertas.contingencia ? 'espera' : senal} />
+    </Pantalla>
+  );
+}
+
+const e = StyleSheet.create({
+  // The hero's ground reaches the edges of a wide window.
+  aLoAncho: { maxWidth: '100%' },
+  columna: {
+    width: '100%',
+    maxWidth: medidas.columna,
+    alignSelf: 'center',
+    paddingHorizontal: medidas.margen,
+  },
+  ayuda: { marginTop: 34 },
+  despedida: { alignItems: 'center', gap: 10, marginTop: 44 },
+  frase: {
+    maxWidth: 300,
+    textAlign: 'center',
+    fontFamily: FAMILIA.serifItalica,
+    fontSize: 24,
+    lineHeight: 29,
+    color: app.texto2,
+  },
+  centrado: { textAlign: 'center' },
+});

@@ -34,6 +34,3 @@ export function cifraDeResumen(monto: number | null): string {
   const absoluto = Math.abs(monto);
   return `${monto < 0 ? '-' : ''}$${formatNumber(absoluto, absoluto >= 1000 ? 0 : 2)}`;
 }
-
-export const contar = (n: number, uno: string, varios: string): string =>
-  `${n} ${n === 1 ? uno : varios}`;

@@ -1,0 +1,95 @@
+import { StyleSheet } from 'react-native';
+import { nombreDte } from '@/lib/fiscal/tiposDte';
+import { diaSV } from '@/lib/utils/diaSV';
+import { diaCortoSV, horaSV } from '@/lib/utils/fechaEnPalabras';
+import { formatCurrency } from '@/lib/utils/formatCurrency';
+import { Boton, Estado, Fila, Lista, Sec, Vacio } from '@/ui';
+import type { Senal } from '@/ui/marco/useSenalDeRed';
+import type { TonoDeEstado } from '@/ui/tokens';
+import type { DocumentoReciente } from '../servidor';
+
+const SELLADA = { tono: 'ok', texto: 'Sellada' } as const;
+const PENDIENTE = { tono: 'espera', texto: 'Pendiente' } as const;
+const RECHAZADA = { tono: 'mal', texto: 'Rechazada' } as const;
+const BORRADOR = { tono: 'nulo', texto: 'Borrador' } as const;
+const ANULADA = { tono: 'nulo', texto: 'Anulada' } as const;
+
+const ESTADOS: Partial<Record<string, { tono: TonoDeEstado; texto: string }>> = {
+  accepted: SELLADA,
+  aceptado: SELLADA,
+  pending: PENDIENTE,
+  signed: PENDIENTE,
+  rejected: RECHAZADA,
+  error: RECHAZADA,
+  transitorio: { tono: 'info', texto: 'Sin sello' },
+  draft: BORRADOR,
+  borrador: BORRADOR,
+  cancelled: ANULADA,
+  anulado: ANULADA,
+};
+const SIN_ESTADO = { tono: 'nulo', texto: 'Sin estado' } as const;
+
+const momentoDe = (instante: string, hoy: string) =>
+  diaSV(instante) === hoy ? horaSV(instante) : diaCortoSV(instante);
+
+interface Props {
+  documentos: readonly DocumentoReciente[];
+  senal: Senal;
+  alAbrir: (invoiceId: string) => void;
+  alVerTodos: () => void;
+  alCrear: () => void;
+}
+
+/** The last documents. */
+export function LoReciente({ documentos, senal, alAbrir, alVerTodos, alCrear }: Props) {
+  const hoy = diaSV(Date.now());
+  return (
+    <>
+      <Sec
+        titulo="Lo reciente"
+        derecha={
+          <Estado vivo tono={senal}>
+            {senal === 'ok' ? 'En línea' : 'Sin señal'}
+          </Estado>
+        }
+      />
+      {documentos.length === 0 ? (
+        <Vacio
+          arte="vacioFacturas"
+          titulo="Aquí van tus facturas"
+          texto="Cuando emitas la primera, la verás aquí con su sello de Hacienda."
+        >
+          <Boton variante="verde" onPress={alCrear}>
+            Crear mi primera factura
+          </Boton>
+        </Vacio>
+      ) : (
+        <>
+          <Lista>
+            {documentos.map(({ id, document_type, client_name, total, status, created_at }) => {
+              const cliente = client_name || 'Consumidor final';
+              return (
+                <Fila
+                  key={id}
+                  avatar={cliente}
+                  titulo={cliente}
+                  detalle={[nombreDte(document_type, 'inicio'), momentoDe(created_at, hoy)]
+                    .filter(Boolean)
+                    .join(' · ')}
+                  monto={formatCurrency(Number(total) || 0)}
+                  estado={ESTADOS[status ?? ''] ?? SIN_ESTADO}
+                  onPress={() => alAbrir(id)}
+                />
+              );
+            })}
+          </Lista>
+          <Boton variante="texto" onPress={alVerTodos} style={e.todas}>
+            Ver todas mis facturas
+          </Boton>
+        </>
+      )}
+    </>
+  );
+}
+
+const e = StyleSheet.create({ todas: { marginTop: 4 } });

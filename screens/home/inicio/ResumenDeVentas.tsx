@@ -1,0 +1,155 @@
+import { StyleSheet, Text, useWindowDimensions, View } from 'react-native';
+import { contar } from '@/lib/utils/contar';
+import { Icono } from '@/ui';
+import { FAMILIA } from '@/ui/familia';
+import { app, medidas, partirMonto, tabular } from '@/ui/tokens';
+import { cambioDesdeAyer } from '../reglas/cambioDesdeAyer';
+import type { VentasDeHoy } from '../reglas/resumirVentas';
+
+interface Props {
+  ventas: VentasDeHoy | null;
+  fallo: boolean;
+}
+
+/** Today's sales at a glance. What nobody knows is a dash, never a zero. */
+export function ResumenDeVentas({ ventas, fallo }: Props) {
+  const { width } = useWindowDimensions();
+  const { entero, decimales } = ventas ? partirMonto(ventas.total) : { entero: '—', decimales: '' };
+  const cifra = tamanoDeCifra(entero, Math.min(width, medidas.columna) - 2 * medidas.margen);
+  const cuantas = ventas && contar(ventas.count, 'venta', 'ventas');
+  const cambio = ventas && cambioDesdeAyer(ventas.total, ventas.yesterday);
+  const sinNada = fallo ? 'No pudimos leer tus ventas' : 'Leyendo tus ventas…';
+  return (
+    <View
+      accessible
+      accessibilityRole="summary"
+      accessibilityLabel={`Ventas de hoy: ${ventas ? `${entero}${decimales} dólares en ${cuantas}` : sinNada}`}
+      style={e.resumen}
+    >
+      <Text style={e.sobre}>VENTAS DE HOY</Text>
+      <Text numberOfLines={1} style={[e.monto, { fontSize: cifra }]}>
+        <Text style={[e.menor, { fontSize: cifra / 2 }]}>$ </Text>
+        {entero}
+        <Text style={[e.menor, { fontSize: cifra / 2 }]}>{decimales}</Text>
+      </Text>
+
+      <View style={e.linea}>
+        {cambio && (
+          <View style={[e.cambio, !cambio.sube && e.cambioAbajo]}>
+            <View style={!cambio.sube && e.deCabeza}>
+              <Icono
+                nombre="tendencia"
+                tamano={14}
+                color={cambio.sube ? app.blanco : ROJO}
+                grosor="grueso"
+              />
+            </View>
+            <Text style={[e.textoCambio, !cambio.sube && e.textoAbajo]}>{cambio.texto}</Text>
+          </View>
+        )}
+        <Text numberOfLines={1} style={e.texto}>
+          {!ventas
+            ? sinNada
+            : ventas.count === 0
+              ? 'Aún no hay ventas. Tu primera aparece aquí.'
+              : cuantas}
+        </Text>
+      </View>
+
+      {!!ventas?.borradores && (
+        <View style={e.linea}>
+          <Icono nombre="hoja" tamano={15} color={TENUE} />
+          <Text style={e.texto}>
+            {`${contar(ventas.borradores, 'borrador', 'borradores')} · sin enviar a Hacienda`}
+          </Text>
+        </View>
+      )}
+      {!!ventas && ventas.simplificadas > 0 && (
+        <View style={[e.linea, e.partes]}>
+          <Parte color={app.blanco} texto={`Facturas $${ventas.dtes.toFixed(2)}`} />
+          <Parte color="#C8F56E" texto={`Simplificadas $${ventas.simplificadas.toFixed(2)}`} />
+        </View>
+      )}
+    </View>
+  );
+}
+
+const Parte = ({ color, texto }: { color: string; texto: string }) => (
+  <View style={e.parte}>
+    <View style={[e.punto, { backgroundColor: color }]} />
+    <Text style={e.texto}>{texto}</Text>
+  </View>
+);
+
+const GRANDE = 68;
+
+/**
+ * The figure's size so that the whole amount fits, known before anything is drawn. The sign and the
+ * cents are half as large and together as wide as two digits.
+ */
+function tamanoDeCifra(entero: string, ancho: number): number {
+  const comas = entero.split(',').length - 1;
+  const anchoDeUno = (entero.length - comas + 2) * 0.6 + comas * 0.25;
+  return Math.min(GRANDE, Math.floor(ancho / anchoDeUno));
+}
+
+const TENUE = 'rgba(255,255,255,0.78)';
+const ROJO = '#FFC2BC';
+
+const e = StyleSheet.create({
+  resumen: { alignItems: 'center', marginTop: 30 },
+  sobre: {
+    fontFamily: FAMILIA.sansFuerte,
+    fontSize: 12,
+    lineHeight: 16,
+    letterSpacing: 1.6,
+    color: TENUE,
+  },
+  // As high for a long amount, which is smaller, as for a short one.
+  monto: {
+    height: 80,
+    lineHeight: 80,
+    fontFamily: FAMILIA.sansFuerte,
+    letterSpacing: -1.5,
+    color: app.blanco,
+    ...tabular,
+  },
+  menor: { fontFamily: FAMILIA.sansMedia, letterSpacing: -0.5, color: TENUE },
+  linea: {
+    flexDirection: 'row',
+    alignItems: 'center',
+    justifyContent: 'center',
+    gap: 8,
+    minHeight: 28,
+  },
+  partes: { gap: 16 },
+  parte: { flexDirection: 'row', alignItems: 'center', gap: 6 },
+  punto: { width: 7, height: 7, borderRadius: 4 },
+  texto: {
+    flexShrink: 1,
+    fontFamily: FAMILIA.sans,
+    fontSize: 14,
+    lineHeight: 19,
+    color: TENUE,
+    ...tabular,
+  },
+  cambio: {
+    flexDirection: 'row',
+    alignItems: 'center',
+    gap: 5,
+    height: 26,
+    paddingHorizontal: 10,
+    borderRadius: 13,
+    backgroundColor: 'rgba(255,255,255,0.16)',
+  },
+  cambioAbajo: { backgroundColor: 'rgba(248,113,113,0.24)' },
+  deCabeza: { transform: [{ scaleY: -1 }] },
+  textoCambio: {
+    fontFamily: FAMILIA.sansFuerte,
+    fontSize: 12.5,
+    lineHeight: 16,
+    color: app.blanco,
+    ...tabular,
+  },
+  textoAbajo: { color: ROJO },
+});

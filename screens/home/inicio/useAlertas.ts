@@ -1,0 +1,41 @@
+import { estadoDelCertificado, leerCertificado } from '@/lib/certificado';
+import type { Empresa } from '@/lib/filas';
+import { useCargaRecordada } from '@/stores/useCargaRecordada';
+import { useProfileStore } from '@/stores/useProfileStore';
+import { alertaDeCaja, alertaDeContingencia } from '../reglas/alertas';
+import { loadCajaAlert, loadContingenciaAlert } from '../servidor';
+
+/**
+ * What the business owes the authority. Only its owner is told; the rest of the team has nothing to
+ * do about it. Facts are remembered, not alerts: a deadline goes on while the phone is offline.
+ */
+export function useAlertas() {
+  const esMiembro = useProfileStore((s) => s.companyUserRole === 'employee');
+  const conCredenciales = useProfileStore((s) => !!s.company?.has_mh_credentials);
+  const siEsDueno =
+    <T>(leer: (empresa: Empresa) => Promise<T>) =>
+    async (empresa: Empresa) =>
+      esMiembro ? null : leer(empresa);
+
+  const firma = useCargaRecordada(
+    'inicio:firma',
+    siEsDueno(async ({ id }) => ({ certificado: await leerCertificado(id) })),
+  );
+  const caja = useCargaRecordada(
+    'inicio:caja',
+    siEsDueno((empresa) => loadCajaAlert(empresa, new Date())),
+  );
+  const contingencia = useCargaRecordada('inicio:contingencia', siEsDueno(loadContingenciaAlert));
+
+  const ahora = new Date();
+  return {
+    faltanCredenciales: !esMiembro && !conCredenciales,
+    faltaFirma:
+      conCredenciales &&
+      !!firma.datos &&
+      !estadoDelCertificado(firma.datos.certificado, ahora.getTime()).isValid,
+    caja: alertaDeCaja(caja.datos, ahora),
+    contingencia: alertaDeContingencia(contingencia.datos, ahora),
+    recargarFirma: firma.recargar,
+  };
+}

@@ -1,0 +1,41 @@
+import { useEffect, useState } from 'react';
+import { getAllDTEs } from '@/lib/db/baseLocal';
+import { diaSV } from '@/lib/utils/diaSV';
+import { useCargaRecordada } from '@/stores/useCargaRecordada';
+import { useProfileStore } from '@/stores/useProfileStore';
+import { type VentasDeHoy, ventasDelDia } from '../reglas/resumirVentas';
+import { loadToday } from '../servidor';
+
+/** Today's sales; null while nobody knows them, which is not the same as none. */
+export function useVentasDeHoy() {
+  const { datos, error, recargar } = useCargaRecordada('inicio:hoy', async (empresa) => {
+    const ahora = new Date();
+    return { dia: diaSV(ahora), valor: await loadToday(empresa, ahora) };
+  });
+  const leidas = datos?.dia === diaSV(Date.now()) ? datos.valor : null;
+  const delTelefono = useVentasDelTelefono(!!error && !leidas);
+  return { ventas: leidas ?? delTelefono, fallo: !!error, recargar };
+}
+
+/** What was composed on this phone and has not left it, for when nothing else is known. */
+function useVentasDelTelefono(hacenFalta: boolean): VentasDeHoy | null {
+  const empresa = useProfileStore((s) => s.company?.id);
+  const [ventas, setVentas] = useState<VentasDeHoy | null>(null);
+  useEffect(() => {
+    setVentas(null);
+    if (!hacenFalta || !empresa) return;
+    let sigue = true;
+    getAllDTEs().then(
+      (filas) => {
+        const suyas = filas.filter(({ company_id }) => company_id === empresa);
+        const delDia = ventasDelDia(suyas, [], new Date());
+        if (sigue && (delDia.count || delDia.borradores)) setVentas(delDia);
+      },
+      () => undefined,
+    );
+    return () => {
+      sigue = false;
+    };
+  }, [hacenFalta, empresa]);
+  return ventas;
+}

@@ -1,0 +1,200 @@
+/** What the home screen asks of the backend. Without an answer each throws. */
+import type { Empresa } from '@/lib/filas';
+import { ambienteDeLaEmpresa, COLUMNA_AMBIENTE } from '@/lib/fiscal/ambientes';
+import { eoeDeadlineForPreviousMonth } from '@/lib/fiscal/plazos';
+import { datosDe } from '@/lib/respuestas';
+import { supabase } from '@/lib/supabase';
+import { diaSV, inicioDelDiaSV } from '@/lib/utils/diaSV';
+import { type ContingenciaAbierta, type EstadoDeCaja, mesPasado } from './reglas/alertas';
+import {
+  type Cobro,
+  type DocumentoVendido,
+  diasDeVenta,
+  type VentasDeHoy,
+  ventasDelDia,
+} from './reglas/resumirVentas';
+
+/** Money that moves in the drawer without a sale. */
+const MOVIMIENTOS_DE_CAJA = '(fondo_inicial,corte_caja,retiro)';
+const SIN_TRANSMITIR = ['transitorio', 'draft', 'pending', 'signed', 'contingency'];
+const CONTAR = { count: 'exact', head: true } as const;
+
+/** Rows of the business; tests and real documents never mix. */
+const suyos = (empresa: Empresa): Record<string, string> => {
+  const ambiente = ambienteDeLaEmpresa(empresa);
+  return { company_id: empresa.id, ...(ambiente && { [COLUMNA_AMBIENTE]: ambiente }) };
+};
+
+interface Conteo {
+  count: number | null;
+  error: { message: string } | null;
+}
+
+function cuantos({ count, error }: Conteo): number {
+  if (error) throw error;
+  return count ?? 0;
+}
+
+/** Figures of the business; for a member of its team, also the own ones. */
+export interface NumerosDelNegocio {
+  callerRole: 'owner' | 'employee';
+  totalBilled: number;
+  businessInvoicesThisMonth: number;
+  /** This month, by the whole team. */
+  invoicesCreated: number;
+  personalInvoices: number;
+  personalBilled: number;
+  allTimeInvoices: number;
+  allTimeBilled: number;
+  allTimeByStatus: { accepted: number; draft: number; rejected: number; anulado: number } | null;
+  allTimeRetornos: number;
+}
+
+const numero = (valor: unknown): number => Number(valor) || 0;
+
+function leerNumeros(cuerpo: Record<string, unknown>): NumerosDelNegocio {
+  const estados = cuerpo.allTimeByStatus as Record<string, unknown> | null | undefined;
+  return {
+    callerRole: cuerpo.callerRole === 'employee' ? 'employee' : 'owner',
+    totalBilled: numero(cuerpo.totalBilled),
+    businessInvoicesThisMonth: numero(cuerpo.businessInvoicesThisMonth),
+    invoicesCreated: numero(cuerpo.invoicesCreated),
+    personalInvoices: numero(cuerpo.personalInvoices),
+    personalBilled: numero(cuerpo.personalBilled),
+    allTimeInvoices: numero(cuerpo.allTimeInvoices),
+    allTimeBilled: numero(cuerpo.allTimeBilled),
+    allTimeByStatus: estados
+      ? {
+          accepted: numero(estados.accepted),
+          draft: numero(estados.draft),
+          rejected: numero(estados.rejected),
+          anulado: numero(estados.anulado),
+        }
+      : null,
+    allTimeRetornos: numero(cuerpo.allTimeRetornos),
+  };
+}
+
+export async function loadNumeros(companyId: string): Promise<NumerosDelNegocio> {
+  const pedir = () => supabase.functions.invoke('numeros-del-negocio', { body: { companyId } });
+  let respuesta = await pedir();
+  // The function refuses a token that ran out while the app slept; a fresh one is asked for once.
+  if (respuesta.error?.name === 'FunctionsHttpError') {
+    const { error } = await supabase.auth.refreshSession();
+    if (!error) respuesta = await pedir();
+  }
+  const numeros = datosDe<Record<string, unknown>>(respuesta);
+  if (numeros.success !== true) throw new Error(String(numeros.message ?? ''));
+  return leerNumeros(numeros);
+}
+
+export async function loadToday(empresa: Empresa, ahora: Date): Promise<VentasDeHoy> {
+  const desde = new Date(diasDeVenta(ahora).inicioDeAyer).toISOString();
+  const [documentos, cobros] = await Promise.all([
+    supabase
+      .from('dtes')
+      .select('total, status, document_type, created_at')
+      .match(suyos(empresa))
+      .gte('created_at', desde)
+      .overrideTypes<DocumentoVendido[], { merge: false }>(),
+    supabase
+      .from('payments')
+      .select('amount, created_at, fsv_documentos(anulado_at)')
+      .match(suyos(empresa))
+      .eq('payment_status', 'completed')
+      .is('dte_id', null)
+      .not('payment_method', 'in', MOVIMIENTOS_DE_CAJA)
+      .gte('created_at', desde)
+      .overrideTypes<
+        (Cobro & { fsv_documentos: { anulado_at: string | null } | null })[],
+        { merge: false }
+      >(),
+  ]);
+  const vigentes = datosDe(cobros).filter((cobro) => !cobro.fsv_documentos?.anulado_at);
+  return ventasDelDia(datosDe(documentos), vigentes, ahora);
+}
+
+/** Null for a business that keeps no ranges of its own. */
+export async function loadCajaAlert(empresa: Empresa, ahora: Date): Promise<EstadoDeCaja | null> {
+  if (!empresa.fiscal_profile || empresa.fiscal_profile === 'solo_dte') return null;
+  const mes = mesPasado(ahora);
+  const inicio = inicioDelDiaSV(`${mes}-01`).toISOString();
+  const fin = inicioDelDiaSV(`${diaSV(ahora).slice(0, 7)}-01`).toISOString();
+  const porDeclarar = async () => {
+    if (!eoeDeadlineForPreviousMonth(ahora).inWindow) return false;
+    const [ventas, declaraciones] = await Promise.all([
+      supabase
+        .from('payments')
+        .select('id', CONTAR)
+        .match(suyos(empresa))
+        .is('dte_id', null)
+        .not('payment_method', 'in', MOVIMIENTOS_DE_CAJA)
+        .gte('created_at', inicio)
+        .lt('created_at', fin),
+      supabase
+        .from('dte_events')
+        .select('id', CONTAR)
+        .match(suyos(empresa))
+        .eq('event_type', '17')
+        .eq('status', 'accepted')
+        .gte('created_at', fin),
+    ]);
+    return cuantos(ventas) > 0 && cuantos(declaraciones) === 0;
+  };
+  const [rangos, debe] = await Promise.all([
+    supabase
+      .from('correlative_authorizations')
+      .select('id', CONTAR)
+      .eq('company_id', empresa.id)
+      .eq('is_active', true),
+    porDeclarar(),
+  ]);
+  return { tieneRangos: cuantos(rangos) > 0, mes, porDeclarar: debe };
+}
+
+export async function loadContingenciaAlert(empresa: Empresa): Promise<ContingenciaAbierta | null> {
+  const { data: abierta, error } = await supabase
+    .from('contingency_events')
+    .select('id, start_time, status, sello_recibido_at')
+    .eq('company_id', empresa.id)
+    .is('end_time', null)
+    .order('start_time', { ascending: false })
+    .limit(1)
+    .maybeSingle<Omit<ContingenciaAbierta, 'hayPendientes'> & { id: string }>();
+  if (error) throw error;
+  if (!abierta) return null;
+  const { id, ...evento } = abierta;
+  const pendientes = await supabase
+    .from('dtes')
+    .select('id', CONTAR)
+    .match(suyos(empresa))
+    .eq('contingency_event_id', id)
+    .in('status', SIN_TRANSMITIR);
+  return { ...evento, hayPendientes: cuantos(pendientes) > 0 };
+}
+
+export interface DocumentoReciente {
+  id: string;
+  document_type: string | null;
+  client_name: string | null;
+  total: number | null;
+  status: string | null;
+  created_at: string;
+}
+
+export const loadRecientes = async (empresa: Empresa): Promise<DocumentoReciente[]> =>
+  datosDe(
+    await supabase
+      .from('dtes')
+      .select('id, document_type, client_name, total, status, created_at')
+      .match(suyos(empresa))
+      .order('created_at', { ascending: false })
+      .limit(4)
+      .overrideTypes<DocumentoReciente[], { merge: false }>(),
+  );
+
+/** When the person's account will be deleted, if that was asked for. */
+export async function leerEliminacion(): Promise<string | null> {
+  const { data } = await supabase.rpc('mi_eliminacion');
+  return data?.se_borra_el ?? null;
+}

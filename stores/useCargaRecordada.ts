@@ -1,0 +1,24 @@
+import type { Empresa } from '@/lib/filas';
+import { ambienteDeLaEmpresa } from '@/lib/fiscal/ambientes';
+import { useCarga } from '@/lib/useCarga';
+import { claveDeVista, recordarVista, vistaRecordada } from '@/lib/vistas';
+import { useProfileStore } from './useProfileStore';
+import { mismaMemoria } from './vaciarLaMemoria';
+
+/**
+ * `useCarga` for what a screen shows of the business, with a memory: the last answer appears at once
+ * on the next visit, also after a restart, and stays when a load fails. `vista` names it.
+ */
+export function useCargaRecordada<T>(vista: string, cargar: (empresa: Empresa) => Promise<T>) {
+  const usuario = useProfileStore((s) => s.profile?.id);
+  const empresa = useProfileStore((s) => s.company);
+  const clave = claveDeVista(vista, usuario, empresa?.id);
+  const { datos, ...carga } = useCarga(async () => {
+    if (!empresa) throw new Error('No hay una empresa cargada.');
+    const sigue = mismaMemoria();
+    const leidos = await cargar(empresa);
+    if (sigue()) recordarVista(clave, leidos);
+    return leidos;
+  }, [clave, ambienteDeLaEmpresa(empresa), empresa?.fiscal_profile]);
+  return { ...carga, datos: datos ?? vistaRecordada<T>(clave) };
+}
