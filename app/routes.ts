@@ -28,7 +28,8 @@ export type Rutas = {
   AddItems: undefined;
   ReviewInvoice: { autoEmitir?: boolean } | undefined;
   InvoiceSuccess: {
-    invoiceId: string;
+    /** The newest document of the business when left out. */
+    invoiceId?: string;
     needsCertificate?: boolean;
     correoDestino?: string | null;
     avisoDeNumeracion?: string | null;

@@ -1,0 +1,24 @@
+import { soloDigitos } from '@/lib/utils/soloDigitos';
+
+const enDos = (digitos: string) =>
+  digitos.length < 4 ? digitos : `${digitos.slice(0, 4)}-${digitos.slice(4, 8)}`;
+
+/** A stored number as the field shows it, without the country's code. */
+export function numeroGuardado(telefono: string): string {
+  const digitos = soloDigitos(telefono);
+  return enDos(digitos.startsWith('503') && digitos.length > 8 ? digitos.slice(3) : digitos);
+}
+
+/** The field's next text. Who deletes the dash deletes the digit before it: it would come back. */
+export function numeroEscrito(antes: string, texto: string): string {
+  const digitos = soloDigitos(texto);
+  const soloElGuion = texto.length < antes.length && digitos === soloDigitos(antes);
+  return enDos(soloElGuion ? digitos.slice(0, -1) : digitos);
+}
+
+/** What is wrong with a number of El Salvador, in words; null when nothing is. */
+export function errorDelNumero(escrito: string): string | null {
+  const digitos = soloDigitos(escrito);
+  if (digitos.length !== 8) return 'El número debe tener 8 dígitos';
+  return /^[267]/.test(digitos) ? null : 'El número debe comenzar con 2, 6 o 7';
+}

@@ -1,0 +1,79 @@
+import { relojSV } from '@/lib/utils/diaSV';
+import type { NombreDeIcono } from '@/ui/iconos/trazos';
+import { app, type TonoDeEstado } from '@/ui/tokens';
+
+/** How a document that bears no seal yet presents itself. */
+export interface VistaDeEstado {
+  /** Its end is emphasised. */
+  titular: [string, string];
+  bajada: string;
+  tono: TonoDeEstado;
+  estado: string;
+  /** Where the word is quieter than the picture. */
+  tonoDelEstado?: TonoDeEstado;
+}
+
+const VISTAS: Readonly<Record<string, VistaDeEstado>> = {
+  transitorio: {
+    titular: ['Entregable, ', 'sin sello.'],
+    bajada: 'Está firmada y es válida: entrégasela a tu cliente.',
+    tono: 'info',
+    estado: 'Entregable, sin sello',
+  },
+  pending: {
+    titular: ['Enviada a ', 'Hacienda.'],
+    bajada: 'Todavía no responde. La verás sellada en Mis facturas.',
+    tono: 'espera',
+    estado: 'Pendiente en Hacienda',
+  },
+  rejected: {
+    titular: ['Hacienda la ', 'rechazó.'],
+    bajada: 'Abre la factura para ver qué pide corregir.',
+    tono: 'mal',
+    estado: 'Rechazada',
+  },
+  draft: {
+    titular: ['Guardada como ', 'borrador.'],
+    bajada: 'Está guardada de forma segura en Mis facturas.',
+    tono: 'nulo',
+    estado: 'Borrador',
+  },
+};
+
+const CREADA: VistaDeEstado = {
+  titular: ['Factura ', 'creada.'],
+  bajada: 'Quedó guardada correctamente.',
+  tono: 'ok',
+  estado: 'Creada',
+  tonoDelEstado: 'nulo',
+};
+
+export function vistaDe(status: string | undefined, faltaLaFirma: boolean): VistaDeEstado {
+  const vista = VISTAS[status ?? ''] ?? CREADA;
+  return status === 'draft' && faltaLaFirma
+    ? {
+        ...vista,
+        bajada: 'Así de fácil vas a crear tus facturas. Para enviarlas a Hacienda falta tu firma.',
+      }
+    : vista;
+}
+
+interface DibujoDeEstado {
+  colores: [string, string];
+  icono: NombreDeIcono;
+  tinta: string;
+}
+
+export const DIBUJOS: Record<TonoDeEstado, DibujoDeEstado> = {
+  ok: { colores: ['#5EE08F', '#16A34A'], icono: 'check', tinta: app.blanco },
+  info: { colores: ['#7FB0FF', '#2563EB'], icono: 'reloj', tinta: app.blanco },
+  espera: { colores: ['#F7D47A', '#D99A1C'], icono: 'reloj', tinta: app.tinta },
+  mal: { colores: ['#FF8A80', '#DC2626'], icono: 'alerta', tinta: app.blanco },
+  nulo: { colores: ['#4A4A4A', '#2D2D2D'], icono: 'documento', tinta: app.texto },
+};
+
+/** When the authority sealed it, by El Salvador's clock. */
+export function aceptadaALas(instante: string | null): string {
+  const reloj = relojSV(instante);
+  return reloj ? `Aceptada a las ${reloj.toISOString().slice(11, 19)}` : 'Aceptada';
+}
