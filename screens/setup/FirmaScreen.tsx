@@ -1,5 +1,75 @@
-import { PorConstruir } from '@/ui/PorConstruir';
+import { StyleSheet, View } from 'react-native';
+import type { PropsDe } from '@/lib/navegacion';
+import { useProfileStore } from '@/stores/useProfileStore';
+import { Aviso, Bajada, Cuerpo, Em, Giro, Pantalla, Titular, Toast } from '@/ui';
+import { Activa } from './firma/Activa';
+import { Cabeza } from './firma/Cabeza';
+import { Esperando } from './firma/Esperando';
+import { PorSubir } from './firma/PorSubir';
+import { useFirma } from './firma/useFirma';
 
-export function FirmaScreen() {
-  return <PorConstruir ruta="Firma" />;
+/** The signing certificate: whether there is one, how it gets here from a computer, when it ends. */
+export function FirmaScreen({ navigation }: PropsDe<'Firma'>) {
+  const empresa = useProfileStore((s) => s.company);
+  const esEmpleado = useProfileStore((s) => s.companyUserRole === 'employee');
+  const firma = useFirma(empresa?.id);
+  const salir = () => (navigation.canGoBack() ? navigation.goBack() : navigation.replace('Home'));
+
+  const vista = () => {
+    if (esEmpleado)
+      return (
+        <Cuerpo>
+          <Cabeza alCerrar={salir} />
+          <Titular style={e.titular}>
+            La firma es del <Em>negocio</Em>
+          </Titular>
+          <Bajada style={e.bajada}>
+            La administra el dueño. Tú puedes facturar con ella en cuanto esté activa.
+          </Bajada>
+        </Cuerpo>
+      );
+    if (!firma.estado)
+      return (
+        <Cuerpo>
+          <Cabeza alCerrar={salir} />
+          {firma.sinLeer ? (
+            <Aviso
+              tono="warn"
+              icono="sinSenal"
+              titulo="No pudimos revisar tu firma"
+              accion={{ texto: 'Reintentar', onPress: firma.revisar.hacer }}
+              style={e.titular}
+            >
+              Revisa tu conexión. Tu certificado no se pierde.
+            </Aviso>
+          ) : (
+            <View style={e.giro}>
+              <Giro tamano={22} />
+            </View>
+          )}
+        </Cuerpo>
+      );
+    const { hasCertificate, isValid } = firma.estado;
+    if (isValid)
+      return <Activa firma={firma} nit={empresa!.nit} navigation={navigation} salir={salir} />;
+    if (!hasCertificate && firma.enlace) return <Esperando firma={firma} salir={salir} />;
+    return <PorSubir firma={firma} navigation={navigation} salir={salir} />;
+  };
+  const amarillo = !/copiado/.test(firma.toast ?? '');
+  return (
+    <Pantalla>
+      {vista()}
+      {!!firma.toast && (
+        <Toast flota color={amarillo ? 'amarillo' : 'verde'} icono={amarillo ? 'reloj' : 'check'}>
+          {firma.toast}
+        </Toast>
+      )}
+    </Pantalla>
+  );
 }
+
+const e = StyleSheet.create({
+  titular: { marginTop: 28 },
+  bajada: { marginTop: 8 },
+  giro: { alignItems: 'center', paddingTop: 80 },
+});

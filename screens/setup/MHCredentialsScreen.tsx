@@ -1,5 +1,27 @@
-import { PorConstruir } from '@/ui/PorConstruir';
+import { useEffect, useState } from 'react';
+import type { PropsDe } from '@/lib/navegacion';
+import { useProfileStore } from '@/stores/useProfileStore';
+import { Conectar } from './hacienda/Conectar';
+import type { PropsDeHacienda } from './hacienda/PropsDeHacienda';
+import { YaConectada } from './hacienda/YaConectada';
+import { SinEmpresa } from './SinEmpresa';
 
-export function MHCredentialsScreen() {
-  return <PorConstruir ruta="MHCredentials" />;
+export function MHCredentialsScreen({ navigation }: PropsDe<'MHCredentials'>) {
+  const empresa = useProfileStore((s) => s.company);
+  if (!empresa) return <SinEmpresa seccion="Hacienda" navigation={navigation} />;
+  return <Hacienda empresa={empresa} navigation={navigation} />;
+}
+
+/** Connects the business to the authority; who has done so already is led on to the certificate. */
+function Hacienda(props: PropsDeHacienda) {
+  // Decided at the first look: news from elsewhere must not take the form from under the hands.
+  const [escribe, setEscribe] = useState(!props.empresa.has_mh_credentials);
+  useEffect(() => {
+    useProfileStore.getState().loadCompany();
+  }, []);
+  return escribe ? (
+    <Conectar {...props} alCambiarlas={() => setEscribe(false)} />
+  ) : (
+    <YaConectada {...props} alCambiarlas={() => setEscribe(true)} />
+  );
 }

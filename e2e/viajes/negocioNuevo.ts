@@ -1,0 +1,270 @@
+import { strict as assert } from 'node:assert';
+import type { Page } from 'playwright-core';
+import { DEMO } from '@/backend/seed/ids';
+import { codigoPara } from '@/backend/server/clienteDePrueba';
+import { conNegocios, enRuta, entrarComo } from '../entrar';
+import { irA } from '../irA';
+import type { Viaje } from '../viaje';
+
+const CORREO = 'nueva@ejemplo.test';
+const DUENA = 'duena@ejemplo.test';
+
+const boton = (pagina: Page, name: string | RegExp) =>
+  pagina.getByRole('button', { name, exact: true }).last();
+const campo = (pagina: Page, nombre: string) =>
+  pagina.getByRole('textbox', { name: nombre, exact: true }).last();
+
+/** From the welcome to the first question about the business, with a code from the mail. */
+async function entrarPorPrimeraVez({ pagina, respaldo, foto }: Viaje) {
+  await pagina.goto('/');
+  await boton(pagina, 'Comenzar').click();
+  await pagina.getByText('Sí, ya las tengo').click();
+  await campo(pagina, 'Correo electrónico').fill(CORREO);
+  await boton(pagina, 'Continuar').click();
+  await enRuta(pagina, 'OTPVerify');
+  await foto('00-codigo');
+  await pagina.keyboard.type(await codigoPara(respaldo, CORREO));
+  await enRuta(pagina, 'CompanyInfo');
+}
+
+async function elegirLogo(pagina: Page) {
+  await boton(pagina, /logo$/).click();
+  const eligiendo = pagina.waitForEvent('filechooser');
+  await boton(pagina, 'Galería').click();
+  await (await eligiendo).setFiles('assets/icono.png');
+}
+
+/** On a computer, on its own page, with its own two codes. */
+async function subirElCertificado({ respaldo, otroNavegador, foto }: Viaje) {
+  const { pagina } = await otroNavegador();
+  const codigo = async () => {
+    await pagina.locator('input.codigo:visible').fill(await codigoPara(respaldo, CORREO));
+    await pagina.keyboard.press('Enter');
+  };
+  await pagina.goto('/certificado');
+  await pagina.getByLabel('Correo').fill(CORREO);
+  await boton(pagina, 'Mandarme el código').click();
+  await pagina.locator('#entrada').waitFor();
+  await codigo();
+  await boton(pagina, 'Crear un certificado de prueba').click();
+  await foto('certificado', pagina);
+  await boton(pagina, 'Continuar').click();
+  await pagina.locator('#confirmar').waitFor();
+  await codigo();
+  await pagina.getByText('Tu firma está activa').waitFor();
+}
+
+/** Everything between a person nobody knows and a business that can issue. */
+export async function deLaBienvenidaAlInicio(viaje: Viaje) {
+  const { pagina, respaldo, foto } = viaje;
+  const seguir = () => boton(pagina, 'Continuar').click();
+  const elegir = async (lista: string, opcion: string) => {
+    await boton(pagina, new RegExp(`^${lista}:`)).click();
+    await pagina.getByRole('radio', { name: opcion, exact: true }).click();
+  };
+  const enLaBoleta = (texto: string | RegExp) => pagina.getByText(texto).last().waitFor();
+  const negocio = async () => (await respaldo.base.consulta('select * from public.companies'))[0]!;
+
+  await entrarPorPrimeraVez(viaje);
+  await foto('10-nombre');
+  await campo(pagina, 'Nombre legal').fill('Panadería La Espiga, S.A. de C.V.');
+  await elegirLogo(pagina);
+  await boton(pagina, 'Cambiar logo').waitFor();
+  await foto('11-nombre');
+  await seguir();
+  await foto('20-numeros');
+  await pagina.getByRole('radio', { name: 'Negocio formal' }).click();
+  await campo(pagina, 'NIT').fill('06142803901');
+  await campo(pagina, 'NRC').fill('1');
+  await campo(pagina, 'NIT').focus();
+  await foto('21-errores');
+  await campo(pagina, 'NIT').fill('06142803901121');
+  await campo(pagina, 'NRC').fill('123456-7');
+  await enLaBoleta('NIT 0614-280390-112-1 · NRC 123456-7');
+  await foto('22-numeros');
+  await seguir();
+  await foto('30-actividad');
+  await campo(pagina, 'Buscar tu actividad').fill('lacteos');
+  await foto('31-buscando');
+  await pagina.getByRole('radio', { name: /^47814/ }).click();
+  await foto('32-elegida');
+  await seguir();
+  await foto('40-lugar');
+  await boton(pagina, /^Municipio:/).click();
+  await pagina.getByText('Primero el departamento').waitFor();
+  await foto('41-antes');
+  await boton(pagina, 'OK').click();
+  await elegir('Departamento', 'San Salvador');
+  await elegir('Municipio', 'San Salvador Centro');
+  await elegir('Distrito', 'San Salvador');
+  await campo(pagina, 'Dirección').fill('Calle Arce 12, Colonia Centro');
+  await foto('42-lugar');
+  await pagina.getByText('Cambiar', { exact: true }).click();
+  await foto('43-establecimiento');
+  await pagina.getByText('Listo', { exact: true }).click();
+  await seguir();
+  await foto('50-contacto');
+  await campo(pagina, 'Teléfono').fill('+503 2222-3333');
+  await foto('51-contacto');
+  await campo(pagina, 'Correo del negocio').fill('ventas@espiga.test');
+  await foto('52-contacto');
+  await seguir();
+  await enRuta(pagina, 'MHCredentials');
+  await foto('60-hacienda');
+  const { giro_code, logo_url } = await negocio();
+  assert.equal(giro_code, '47814');
+  assert.equal((await fetch(String(logo_url))).headers.get('content-type'), 'image/png');
+
+  await campo(pagina, 'NIT (usuario del MH)').fill('0614280390112');
+  await campo(pagina, 'Contraseña de la API').fill('abc1234');
+  await foto('61-errores');
+  await campo(pagina, 'NIT (usuario del MH)').fill('0614-280390-112-1');
+  await campo(pagina, 'Contraseña de la API').fill('panaderia12');
+  await foto('62-aviso');
+  await campo(pagina, 'Contraseña de la API').fill('Panecillo-7');
+  await pagina.getByText('¿Dónde obtengo estas credenciales?').click();
+  await foto('63-donde');
+  await boton(pagina, 'Lo hago después').click();
+  await foto('64-despues');
+  await boton(pagina, 'Volver').click();
+  await boton(pagina, 'Conectar').click();
+  await enRuta(pagina, 'TuNumeracion');
+  assert.deepEqual(
+    [(await negocio()).has_mh_credentials, (await negocio()).mh_environment],
+    [true, '00'],
+  );
+  await pagina.getByText('Volver').last().click();
+  await enRuta(pagina, 'Home');
+
+  await irA(pagina, 'Firma');
+  await pagina.getByRole('heading', { name: 'Activa tu firma' }).waitFor();
+  await foto('70-firma');
+  await boton(pagina, 'Copiar enlace').click();
+  await pagina.getByText('Esperando tu certificado').waitFor();
+  await foto('71-esperando');
+  await boton(pagina, /^Ya lo sube/).click();
+  await pagina.getByText('Todavía no vemos tu certificado').waitFor();
+  await foto('72-todavia');
+  await subirElCertificado(viaje);
+  // Nobody touches the phone.
+  await pagina.getByText('Tu firma está activa').waitFor({ timeout: 25_000 });
+  await foto('73-activa');
+  await boton(pagina, 'Volver al inicio').click();
+  await enRuta(pagina, 'Home');
+}
+
+/** An informal business, whose registration gets through although its answer is lost on the way. */
+export async function seRegistraAunqueSePierdaLaRespuesta(viaje: Viaje) {
+  const { pagina, respaldo, errorEsperado, foto } = viaje;
+  errorEsperado(/ERR_FAILED/);
+  const seguir = () => boton(pagina, 'Continuar').click();
+  await entrarPorPrimeraVez(viaje);
+  await campo(pagina, 'Nombre legal').fill('Ana Pérez');
+  await boton(pagina, 'Volver').click();
+  await pagina.getByText('Se perderá la información ingresada.').waitFor();
+  await foto('salir');
+  await boton(pagina, 'Cancelar').click();
+  await seguir();
+  await campo(pagina, 'NIT').fill('012345678');
+  await seguir();
+  await campo(pagina, 'Buscar tu actividad').fill('47300');
+  await pagina.getByRole('radio').last().click();
+  await pagina.getByText(/FOVIAL/).waitFor();
+  await foto('sector');
+  await seguir();
+  for (const [lista, opcion] of [
+    ['Departamento', 'La Libertad'],
+    ['Municipio', 'La Libertad Sur'],
+    ['Distrito', 'Santa Tecla'],
+  ] as const) {
+    await boton(pagina, new RegExp(`^${lista}:`)).click();
+    await pagina.getByRole('radio', { name: opcion, exact: true }).click();
+  }
+  await campo(pagina, 'Dirección').fill('Frente al parque, casa 4');
+  await seguir();
+  await campo(pagina, 'Teléfono').fill('70001234');
+  await pagina.getByText(/Tu NRC: Hacienda lo exige/).waitFor();
+  await foto('falta');
+
+  await pagina.route('**/rest/v1/companies*', async (pedido) => {
+    if (pedido.request().method() !== 'POST') return pedido.fallback();
+    await pedido.fetch();
+    await pedido.abort();
+  });
+  await seguir();
+  await enRuta(pagina, 'MHCredentials');
+  const negocios = await respaldo.base.consulta('select legal_name, nrc from public.companies');
+  assert.deepEqual(negocios, [{ legal_name: 'Ana Pérez', nrc: null }]);
+}
+
+/** Who starts the app without a signature is led to it; stored credentials change with a code only. */
+export async function cambiarLasCredenciales({ pagina, respaldo, foto }: Viaje) {
+  await conNegocios(respaldo);
+  await respaldo.base.consulta('update public.certificates set is_active = false');
+  await entrarComo(pagina, respaldo, DUENA);
+  await enRuta(pagina, 'MHCredentials');
+  await boton(pagina, 'Continuar').click();
+  await pagina.getByText('Ya casi: falta tu firma').waitFor();
+  await foto('falta');
+  await boton(pagina, /^Contraseña de la API/).click();
+  await campo(pagina, 'Contraseña de la API').fill('Panecillo-8');
+  await boton(pagina, 'Conectar').click();
+  await pagina.getByText(/ya tiene credenciales de Hacienda/).waitFor();
+  await foto('codigo');
+  await pagina.getByLabel(/1 de 6/).fill('000000');
+  await boton(pagina, 'Conectar').click();
+  await pagina.getByText('Ese código no es correcto.').waitFor();
+  await foto('rechazado');
+  await pagina.getByLabel(/1 de 6/).fill(await codigoPara(respaldo, DUENA));
+  await boton(pagina, 'Conectar').click();
+  await pagina.getByText('Credenciales guardadas').waitFor();
+  await boton(pagina, 'OK').click();
+  await boton(pagina, 'Subir mi certificado').click();
+  await pagina.getByRole('heading', { name: 'Activa tu firma' }).waitFor();
+  await boton(pagina, 'Lo hago después').click();
+  await enRuta(pagina, 'Home');
+}
+
+/** The edit form asks before changes are lost, whichever way it is left, and an employee only reads. */
+export async function editarElNegocio(viaje: Viaje) {
+  const { pagina, respaldo, foto } = viaje;
+  await conNegocios(respaldo);
+  const abrir = async (quien: Page, correo: string) => {
+    await entrarComo(quien, respaldo, correo);
+    await enRuta(quien, 'Home');
+    await irA(quien, 'CompanyInfo', { editMode: true });
+  };
+  const fila = async () =>
+    (
+      await respaldo.base.consulta('select * from public.companies where id = $1', [DEMO.panaderia])
+    )[0]!;
+  await abrir(pagina, DUENA);
+  await foto('edicion');
+  await elegirLogo(pagina);
+  await pagina.getByText('El logo de tu empresa se actualizó correctamente').waitFor();
+  await boton(pagina, 'OK').click();
+  const larga = 'x'.repeat(151);
+  await campo(pagina, 'Nombre comercial (opcional)').fill(larga);
+  await campo(pagina, 'Nombre legal').focus();
+  await pagina.getByText('El nombre comercial es demasiado largo').waitFor();
+  await campo(pagina, 'Nombre comercial (opcional)').fill('El Trigal');
+  for (const salir of [() => boton(pagina, 'Volver').click(), () => pagina.goBack()]) {
+    await salir();
+    await pagina.getByText('¿Salir sin guardar?').waitFor();
+    await boton(pagina, 'Seguir editando').click();
+    await pagina.getByText('¿Salir sin guardar?').waitFor({ state: 'detached' });
+  }
+  await boton(pagina, 'Guardar cambios').click();
+  await pagina.getByText('La información de tu empresa fue actualizada.').waitFor();
+  await boton(pagina, 'OK').click();
+  await enRuta(pagina, 'Home');
+  const { commercial_name, logo_url } = await fila();
+  assert.equal(commercial_name, 'El Trigal');
+  assert.match(String(logo_url), /logos\/[^/]+\/\d+\.png$/);
+
+  const { pagina: otra } = await viaje.otroNavegador();
+  await abrir(otra, 'caja@ejemplo.test');
+  await otra.getByText('Sólo lectura').waitFor();
+  await foto('empleada', otra);
+  assert.equal(await boton(otra, 'Guardar cambios').count(), 0);
+}

@@ -1,0 +1,70 @@
+import { useState } from 'react';
+import { selectoresDeLugar } from '@/lib/fiscal/selectoresDeLugar';
+import { showAlert } from '@/lib/showAlert';
+import { Campo, HojaDeOpciones, Icono } from '@/ui/onboarding';
+import { noche } from '@/ui/onboarding/tokens';
+import { CampoDeTexto } from './CampoDeTexto';
+import { Establecimiento } from './Establecimiento';
+import type { PropsDeGrupo } from './useFormulario';
+
+const CLAVES = ['department', 'municipality', 'distrito'] as const;
+/** Said when a list is touched before the one above it has been answered. */
+const ANTES = [
+  undefined,
+  ['Primero el departamento', 'Elige el departamento y después el municipio.'],
+  ['Primero el municipio', 'Elige el municipio y después el distrito.'],
+] as const;
+
+export function CamposDelLugar({ formulario }: PropsDeGrupo) {
+  const { datos, cambiar, errorDe } = formulario;
+  const [abierto, setAbierto] = useState<number | null>(null);
+  const selectores = selectoresDeLugar({
+    departamento: datos.department,
+    municipio: datos.municipality,
+    distrito: datos.distrito,
+  });
+  const actual = abierto === null ? null : selectores[abierto];
+
+  // One below the other: side by side «San Salvador Centro» and «San Salvador Este» would be cut alike.
+  const campos = selectores.map(({ etiqueta, valor, opciones }, i) => {
+    const antes = ANTES[i];
+    return (
+      <Campo
+        key={etiqueta}
+        etiqueta={etiqueta}
+        valorDeSelector={valor}
+        error={!!errorDe(CLAVES[i]!)}
+        alTocar={() => (antes && !opciones.length ? showAlert(antes[0], antes[1]) : setAbierto(i))}
+        fin={<Icono nombre="abajo" tamano={18} color={noche.texto3} />}
+      />
+    );
+  });
+  return (
+    <>
+      {campos}
+      <CampoDeTexto
+        formulario={formulario}
+        clave="address"
+        etiqueta="Dirección"
+        ayuda="Calle, número, colonia y una referencia."
+        autoCapitalize="sentences"
+      />
+      <Establecimiento formulario={formulario} />
+      <HojaDeOpciones
+        visible={!!actual}
+        titulo={actual?.etiqueta ?? ''}
+        opciones={actual?.opciones ?? []}
+        valor={actual?.valor}
+        alElegir={(valor) => {
+          const lugar = actual!.elegir(valor);
+          cambiar({
+            department: lugar.departamento,
+            municipality: lugar.municipio,
+            distrito: lugar.distrito,
+          });
+        }}
+        alCerrar={() => setAbierto(null)}
+      />
+    </>
+  );
+}

@@ -1,0 +1,91 @@
+import { useState } from 'react';
+import { StyleSheet, View } from 'react-native';
+import type { Empresa } from '@/lib/filas';
+import type { PropsDe } from '@/lib/navegacion';
+import { showAlert } from '@/lib/showAlert';
+import { useAccion } from '@/lib/useAccion';
+import { usePreguntarAlSalir } from '@/screens/comunes/usePreguntarAlSalir';
+import { useProfileStore } from '@/stores/useProfileStore';
+import { SobreElTeclado } from '@/ui/hojas/SobreElTeclado';
+import { Bajada, Cabecera, Cuerpo, Etiqueta, Pantalla, Titulo } from '@/ui/onboarding';
+import { GRUPOS } from './grupos';
+import { alFallar, SIN_GUARDAR } from './guardarEmpresa';
+import { PieDeEmpresa } from './PieDeEmpresa';
+import { formalidadDeEmpresa } from './reglas/formalidad';
+import { filaDeEmpresa, formularioDe, mismosDatos } from './reglas/formulario';
+import { useFormulario } from './useFormulario';
+
+interface Props extends PropsDe<'CompanyInfo'> {
+  empresa: Empresa;
+}
+
+/** The same fields as the registration, on one page. */
+export function Edicion({ navigation, empresa }: Props) {
+  const formulario = useFormulario(() => formularioDe(empresa));
+  const { datos, problemas } = formulario;
+  const [guardados, setGuardados] = useState(datos);
+  const soloLee = useProfileStore((s) => s.companyUserRole === 'employee');
+
+  usePreguntarAlSalir(!mismosDatos(datos, guardados), {
+    titulo: 'Descartar cambios',
+    mensaje: '¿Salir sin guardar? Se perderán los cambios realizados.',
+    quedarse: 'Seguir editando',
+    salir: 'Descartar',
+  });
+
+  const guardar = useAccion(
+    async () => {
+      const eraInformal = formalidadDeEmpresa(empresa) === 'informal';
+      await useProfileStore.getState().updateCompany(filaDeEmpresa(datos));
+      return { enviados: datos, seFormalizo: eraInformal && datos.identidad === 'formal' };
+    },
+    {
+      alTerminar: ({ enviados, seFormalizo }) => {
+        setGuardados(enviados);
+        showAlert(
+          '✅ Cambios guardados',
+          seFormalizo
+            ? 'Tu empresa quedó registrada como formal con su NRC. Si además estás autorizado para Factura Simplificada o caja registradora, elígelo en Tesmo → Modo de negocio.'
+            : 'La información de tu empresa fue actualizada.',
+          [{ text: 'OK', onPress: navigation.goBack }],
+        );
+      },
+      alFallar,
+      siFalla: SIN_GUARDAR,
+    },
+  );
+
+  return (
+    <Pantalla>
+      <SobreElTeclado style={e.llena}>
+        <Cuerpo>
+          <Cabecera seccion="Información de empresa" alVolver={navigation.goBack} />
+          <Titulo>Tu empresa</Titulo>
+          <Bajada>
+            Actualiza los datos legales y fiscales. Los cambios aplican a tus próximas facturas.
+          </Bajada>
+          <View style={soloLee && e.quieto}>
+            {GRUPOS.map(({ titulo, Campos }) => (
+              <View key={titulo} style={e.grupo}>
+                <Etiqueta>{titulo}</Etiqueta>
+                <Campos formulario={formulario} />
+              </View>
+            ))}
+          </View>
+        </Cuerpo>
+        <PieDeEmpresa
+          texto="Guardar cambios"
+          listo={!Object.keys(problemas).length}
+          guardando={guardar.ocupado}
+          onPress={guardar.hacer}
+        />
+      </SobreElTeclado>
+    </Pantalla>
+  );
+}
+
+const e = StyleSheet.create({
+  llena: { flex: 1 },
+  quieto: { pointerEvents: 'none' },
+  grupo: { marginTop: 32, gap: 18 },
+});

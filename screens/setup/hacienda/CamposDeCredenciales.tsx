@@ -1,0 +1,103 @@
+import { useState } from 'react';
+import { Pressable, StyleSheet, Text, View } from 'react-native';
+import { LARGO_CLAVE_API_MH } from '@/lib/fiscal/revisarClaveApiMh';
+import { formatoDeNit } from '@/lib/utils/mascaras';
+import { ayudaDeLaClave } from '@/screens/comunes/credenciales/ayudaDeLaClave';
+import type { useCredencialesMH } from '@/screens/comunes/credenciales/useCredencialesMH';
+import { OTPInput } from '@/ui/codigo/OTPInput';
+import { Ayuda, Campo, Enlace, Etiqueta, Icono, Segmento } from '@/ui/onboarding';
+import { noche, tipo } from '@/ui/onboarding/tokens';
+
+const AMBIENTES = [
+  { valor: '00', etiqueta: 'Pruebas' },
+  { valor: '01', etiqueta: 'Producción' },
+] as const;
+
+const QUE_ES = {
+  '00': 'Empieza en Pruebas; pasa a Producción cuando Hacienda te autorice.',
+  '01': 'Cada factura tiene validez fiscal desde la primera.',
+};
+
+interface Props {
+  credenciales: ReturnType<typeof useCredencialesMH>;
+}
+
+export function CamposDeCredenciales({ credenciales }: Props) {
+  const { datos, cambiar, usuarioBien, pideCodigo, pedirCodigo, error } = credenciales;
+  const [aLaVista, setALaVista] = useState(false);
+  const usuarioMal = !!datos.usuario && !usuarioBien;
+  const ayuda = ayudaDeLaClave(datos.clave);
+  return (
+    <View style={e.campos}>
+      <View>
+        <Campo
+          etiqueta="NIT (usuario del MH)"
+          value={datos.usuario}
+          onChangeText={(texto) => cambiar({ usuario: formatoDeNit(texto) })}
+          error={usuarioMal}
+          keyboardType="numbers-and-punctuation"
+          autoCapitalize="none"
+          autoCorrect={false}
+          fin={usuarioBien && <Icono nombre="check" tamano={20} color={noche.verde} />}
+        />
+        <Ayuda tono={usuarioMal ? 'mal' : null}>
+          {usuarioMal
+            ? 'Formato incorrecto. Usa XXXX-XXXXXX-XXX-X o los 14 dígitos sin guiones.'
+            : 'Es el mismo NIT con el que tu negocio está registrado en el MH.'}
+        </Ayuda>
+      </View>
+      <View>
+        <Etiqueta>Ambiente</Etiqueta>
+        <Segmento
+          etiqueta="Ambiente del MH"
+          opciones={AMBIENTES}
+          valor={datos.ambiente}
+          alCambiar={(ambiente) => cambiar({ ambiente })}
+        />
+        <Ayuda>{QUE_ES[datos.ambiente]}</Ayuda>
+      </View>
+      <View>
+        <Campo
+          etiqueta="Contraseña de la API"
+          value={datos.clave}
+          onChangeText={(clave) => cambiar({ clave })}
+          secureTextEntry={!aLaVista}
+          autoCapitalize="none"
+          autoCorrect={false}
+          autoComplete="password"
+          textContentType="password"
+          maxLength={LARGO_CLAVE_API_MH.maximo}
+          fin={
+            <Pressable
+              accessibilityRole="button"
+              accessibilityLabel={aLaVista ? 'Ocultar contraseña' : 'Mostrar contraseña'}
+              hitSlop={12}
+              onPress={() => setALaVista(!aLaVista)}
+            >
+              <Icono nombre={aLaVista ? 'ojoCerrado' : 'ojo'} color={noche.texto2} />
+            </Pressable>
+          }
+        />
+        <Ayuda tono={ayuda.tono}>{ayuda.texto}</Ayuda>
+      </View>
+      {pideCodigo && (
+        <View>
+          <Text style={[tipo.cuerpo, e.porQue]}>
+            Esta empresa ya tiene credenciales de Hacienda. Para cambiarlas, escribe el código que
+            mandamos a tu correo.
+          </Text>
+          <OTPInput value={datos.codigo} onChange={(codigo) => cambiar({ codigo })} error={error} />
+          <Ayuda>
+            {pedirCodigo.ocupado ? (
+              'Enviando…'
+            ) : (
+              <Enlace onPress={() => pedirCodigo.hacer()}>Mandar otro código</Enlace>
+            )}
+          </Ayuda>
+        </View>
+      )}
+    </View>
+  );
+}
+
+const e = StyleSheet.create({ campos: { marginTop: 28, gap: 20 }, porQue: { marginBottom: 14 } });

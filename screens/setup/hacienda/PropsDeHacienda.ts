@@ -1,0 +1,7 @@
+import type { Empresa } from '@/lib/filas';
+import type { NavegacionApp } from '@/lib/navegacion';
+
+export interface PropsDeHacienda {
+  empresa: Empresa;
+  navigation: NavegacionApp;
+}
