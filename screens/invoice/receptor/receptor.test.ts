@@ -110,6 +110,11 @@ test('only what was typed can be wrong', () => {
     client_phone: 'Formato de teléfono inválido. Debe ser 8 dígitos',
   });
   expect(erroresDelReceptor(receptorDe(nuevo('01')), '01')).toEqual({});
+
+  const aMedias = { ...vendedor, client_distrito: '' };
+  expect(Object.keys(erroresDelReceptor(aMedias, '04'))).toEqual(['client_direccion']);
+  expect(erroresDelReceptor({ ...aMedias, client_direccion: '' }, '04')).toEqual({});
+  expect(erroresDelReceptor(aMedias, '01')).toEqual({});
 });
 
 const cliente = {

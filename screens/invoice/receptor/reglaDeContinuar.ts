@@ -1,4 +1,5 @@
 import type { Cliente } from '@/lib/filas';
+import type { TipoDte } from '@/lib/fiscal/tiposDte';
 import { esNrc } from '@/lib/utils/numerosDeHacienda';
 import { sinGuiones } from '@/lib/utils/sinGuiones';
 import type { Borrador } from '@/stores/borrador';
@@ -35,15 +36,30 @@ export function sePuedeContinuar(receptor: Receptor, borrador: Borrador): boolea
 
 export type ErroresDelReceptor = Partial<Record<keyof Receptor, string>>;
 
+/** Documents carry an address with its three places or none: half of one would vanish unseen. */
+function direccionSuelta(receptor: Receptor, tipo: TipoDte): ErroresDelReceptor {
+  const { anonimo, campos } = RECEPTOR[tipo];
+  const { client_departamento, client_municipio, client_distrito } = receptor;
+  const completa = client_departamento && client_municipio && client_distrito;
+  if (anonimo || !campos.departamento || completa || !receptor.client_direccion.trim()) return {};
+  return {
+    client_direccion:
+      'Elige también departamento, municipio y distrito, o deja vacía la dirección.',
+  };
+}
+
 /** What is wrong with the forms of what was typed. An empty field is the other rule's matter. */
-export function erroresDelReceptor(receptor: Receptor, tipo: string): ErroresDelReceptor {
+export function erroresDelReceptor(receptor: Receptor, tipo: TipoDte): ErroresDelReceptor {
   const veredicto = validateClientInfo(receptor, tipo);
-  if (veredicto.success) return {};
-  return Object.fromEntries(
-    veredicto.error.errors
-      .map(({ path: [campo], message }) => [campo, message] as const)
-      .filter(([campo]) => receptor[campo as keyof Receptor] !== ''),
-  );
+  const observaciones = veredicto.success ? [] : veredicto.error.errors;
+  return {
+    ...Object.fromEntries(
+      observaciones
+        .map(({ path: [campo], message }) => [campo, message] as const)
+        .filter(([campo]) => receptor[campo as keyof Receptor] !== ''),
+    ),
+    ...direccionSuelta(receptor, tipo),
+  };
 }
 
 /** The saved client with the same NIT or NRC, whatever dashes they were stored with. */

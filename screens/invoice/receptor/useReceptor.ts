@@ -4,7 +4,11 @@ import { useInvoiceStore } from '@/stores/useInvoiceStore';
 import { esGrande, type Receptor, receptorDe } from './datosDelReceptor';
 import type { ErroresDelReceptor } from './reglaDeContinuar';
 
-const DE_IDENTIDAD: readonly string[] = ['client_nit', 'client_dui', 'client_tipo_documento'];
+/** Fields that are right or wrong together. */
+const JUNTOS: readonly (keyof Receptor)[][] = [
+  ['client_tipo_documento', 'client_nit', 'client_dui'],
+  ['client_departamento', 'client_municipio', 'client_distrito', 'client_direccion'],
+];
 
 /** The receptor while it is being typed. It reaches the draft when the person goes on. */
 export function useReceptor(borrador: Borrador) {
@@ -16,14 +20,11 @@ export function useReceptor(borrador: Borrador) {
   const cambiar = (cambios: Partial<Receptor>) => {
     actual.current = { ...actual.current, ...cambios };
     setReceptor(actual.current);
-    const cambiados = Object.keys(cambios);
-    const deIdentidad = cambiados.some((campo) => DE_IDENTIDAD.includes(campo));
+    const tocados = Object.keys(cambios).flatMap(
+      (campo) => JUNTOS.find((grupo) => grupo.some((uno) => uno === campo)) ?? [campo],
+    );
     setErrores((antes) =>
-      Object.fromEntries(
-        Object.entries(antes).filter(
-          ([campo]) => !cambiados.includes(campo) && !(deIdentidad && DE_IDENTIDAD.includes(campo)),
-        ),
-      ),
+      Object.fromEntries(Object.entries(antes).filter(([campo]) => !tocados.includes(campo))),
     );
     // Whether the buyer withholds is part of the sums, so the draft is told at once.
     const { draft, updateClient } = useInvoiceStore.getState();
