@@ -1,5 +1,91 @@
-import { PorConstruir } from '@/ui/PorConstruir';
+import { StyleSheet, View } from 'react-native';
+import type { PropsDe } from '@/lib/navegacion';
+import { showAlert } from '@/lib/showAlert';
+import { useAccion } from '@/lib/useAccion';
+import { useAuthStore } from '@/stores/useAuthStore';
+import { useProfileStore } from '@/stores/useProfileStore';
+import { Bajada, Boton, Cuerpo, Disco, Em, Pantalla, Pie, Titular } from '@/ui';
+import { Descargar } from './eliminacion/Descargar';
+import { conservarMiCuenta } from './eliminacion/servidor';
+import { cuantoFalta, diasQueFaltan, fechaDeBorrado } from './eliminacion/textos';
+import { useCuenta } from './eliminacion/useCuenta';
+import { useSalir } from './eliminacion/useSalir';
 
-export function CuentaEnEliminacionScreen() {
-  return <PorConstruir ruta="CuentaEnEliminacion" />;
+/** Stands before the app while the account waits to be deleted. */
+export function CuentaEnEliminacionScreen({ navigation, route }: PropsDe<'CuentaEnEliminacion'>) {
+  const seBorraEl = route.params?.seBorraEl;
+  const { company, modo } = useCuenta();
+  const fecha = fechaDeBorrado(seBorraEl);
+  const salir = useSalir(navigation);
+  const conservar = useAccion(
+    async () => {
+      await conservarMiCuenta();
+      const { user } = useAuthStore.getState();
+      if (user)
+        await useProfileStore
+          .getState()
+          .loadProfile(user.id)
+          .catch(() => undefined);
+    },
+    {
+      alTerminar: () => {
+        // First the way home, then the news: a dialog of a screen that leaves would leave with it.
+        navigation.reset({ index: 0, routes: [{ name: 'Home' }] });
+        showAlert(
+          'Tu cuenta sigue',
+          modo === 'dueno'
+            ? 'Tu negocio vuelve a emitir.'
+            : 'Puedes seguir usando Quintavela como siempre.',
+        );
+      },
+      alFallar: (mensaje) => showAlert('No se pudo conservar tu cuenta', mensaje),
+    },
+  );
+  return (
+    <Pantalla>
+      <Cuerpo conPie={190} style={e.centro}>
+        <Disco icono="reloj" color="rojo" tamano="g" />
+        <Titular style={e.titular}>
+          {fecha ? (
+            <>
+              Tu cuenta se elimina el <Em>{fecha}</Em>
+            </>
+          ) : (
+            <>
+              Tu cuenta está por <Em>eliminarse</Em>
+            </>
+          )}
+        </Titular>
+        <Bajada style={e.texto}>{cuantoFalta(diasQueFaltan(seBorraEl, Date.now()), modo)}</Bajada>
+        {modo === 'dueno' && company && (
+          <View style={e.descarga}>
+            <Descargar
+              titulo="Si la vas a eliminar, descarga tus documentos"
+              companyId={company.id}
+            />
+          </View>
+        )}
+      </Cuerpo>
+      <Pie>
+        <Boton cargando={conservar.ocupado} apagado={salir.ocupado} onPress={conservar.hacer}>
+          Conservar mi cuenta
+        </Boton>
+        <Boton
+          variante="texto"
+          apagado={conservar.ocupado}
+          cargando={salir.ocupado}
+          onPress={salir.hacer}
+        >
+          Salir
+        </Boton>
+      </Pie>
+    </Pantalla>
+  );
 }
+
+const e = StyleSheet.create({
+  centro: { justifyContent: 'center', alignItems: 'center' },
+  titular: { marginTop: 22, textAlign: 'center' },
+  texto: { marginTop: 12, textAlign: 'center' },
+  descarga: { alignSelf: 'stretch' },
+});

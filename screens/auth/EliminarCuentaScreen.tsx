@@ -1,5 +1,111 @@
-import { PorConstruir } from '@/ui/PorConstruir';
+import { useEffect, useState } from 'react';
+import { StyleSheet } from 'react-native';
+import type { PropsDe } from '@/lib/navegacion';
+import { showAlert } from '@/lib/showAlert';
+import { useAccion } from '@/lib/useAccion';
+import { Aviso, Boton, Cab, Chico, Cuerpo, Em, Pantalla, Pie, Sec, Titular } from '@/ui';
+import { app } from '@/ui/tokens';
+import { Descargar } from './eliminacion/Descargar';
+import { EliminacionPedida } from './eliminacion/EliminacionPedida';
+import { HojaDelCodigo } from './eliminacion/HojaDelCodigo';
+import { pedirCodigoDeEliminacion } from './eliminacion/servidor';
+import {
+  avisoDelPlazo,
+  documentosSinEnviar,
+  loQueSeBorra,
+  loQueSeQueda,
+} from './eliminacion/textos';
+import { useCuenta } from './eliminacion/useCuenta';
 
-export function EliminarCuentaScreen() {
-  return <PorConstruir ruta="EliminarCuenta" />;
+/** Documents that wait on this phone; null until they have been counted. */
+function useSinEnviar() {
+  const [cuantos, setCuantos] = useState<number | null>(null);
+  useEffect(() => {
+    let vivo = true;
+    const contar = (n: number) => vivo && setCuantos(n);
+    import('@/lib/db/baseLocal')
+      .then(({ getUnsyncedDTEs }) => getUnsyncedDTEs())
+      .then(
+        (filas) => contar(filas.length),
+        () => contar(0),
+      );
+    return () => {
+      vivo = false;
+    };
+  }, []);
+  return cuantos;
 }
+
+/** Asks for the deletion of the account, confirmed with a code. */
+export function EliminarCuentaScreen({ navigation }: PropsDe<'EliminarCuenta'>) {
+  const { correo, company, modo } = useCuenta();
+  const sinEnviar = useSinEnviar();
+  const [conHoja, setConHoja] = useState(false);
+  const [seBorraEl, setSeBorraEl] = useState<string | null>(null);
+  const pedirCodigo = useAccion(pedirCodigoDeEliminacion, {
+    alTerminar: () => setConHoja(true),
+    alFallar: (mensaje) => showAlert('No se pudo mandar el código', mensaje),
+  });
+
+  if (seBorraEl)
+    return (
+      <EliminacionPedida navigation={navigation} seBorraEl={seBorraEl} {...{ correo, modo }} />
+    );
+  return (
+    <Pantalla>
+      <Cuerpo conPie>
+        <Cab titulo="Tu cuenta" />
+        <Titular style={e.titular}>
+          Eliminar tu <Em>cuenta</Em>
+        </Titular>
+        {!!correo && <Chico style={e.correo}>{correo}</Chico>}
+        <Sec chica titulo="Lo que se borra" />
+        {loQueSeBorra(modo, company?.legal_name).map((linea) => (
+          <Chico key={linea} style={[e.linea, e.seBorra]}>{`·  ${linea}`}</Chico>
+        ))}
+        <Sec chica titulo="Lo que no se borra" />
+        {loQueSeQueda(modo).map((linea) => (
+          <Chico key={linea} style={e.linea}>{`·  ${linea}`}</Chico>
+        ))}
+        {modo === 'dueno' && company && (
+          <Descargar titulo="Descarga tus documentos antes" companyId={company.id} conCuentas />
+        )}
+        <Aviso icono="reloj" titulo="30 días para arrepentirte" style={e.aviso}>
+          {avisoDelPlazo(modo)}
+        </Aviso>
+        {!!sinEnviar && (
+          <Aviso tono="error" titulo="Tienes documentos sin enviar a Hacienda" style={e.aviso}>
+            {documentosSinEnviar(sinEnviar)}
+          </Aviso>
+        )}
+      </Cuerpo>
+      <Pie>
+        <Boton
+          variante="peligro"
+          icono="basura"
+          apagado={sinEnviar !== 0}
+          cargando={pedirCodigo.ocupado && !conHoja}
+          onPress={pedirCodigo.hacer}
+        >
+          Eliminar mi cuenta
+        </Boton>
+      </Pie>
+      <HojaDelCodigo
+        visible={conHoja}
+        correo={correo}
+        pidiendo={pedirCodigo.ocupado}
+        alPedirOtro={pedirCodigo.hacer}
+        alCerrar={() => setConHoja(false)}
+        alEliminar={setSeBorraEl}
+      />
+    </Pantalla>
+  );
+}
+
+const e = StyleSheet.create({
+  titular: { marginTop: 22 },
+  correo: { marginTop: 6 },
+  linea: { marginBottom: 8, fontSize: 14, lineHeight: 20, color: app.texto2 },
+  seBorra: { fontSize: 15, lineHeight: 22, color: app.texto },
+  aviso: { marginTop: 14 },
+});

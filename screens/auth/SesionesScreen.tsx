@@ -1,5 +1,73 @@
-import { PorConstruir } from '@/ui/PorConstruir';
+import { useState } from 'react';
+import { RefreshControl, StyleSheet, View } from 'react-native';
+import { useCarga } from '@/lib/useCarga';
+import { Aviso, Cab, Cuerpo, Giro, H1, Pantalla, Segmento } from '@/ui';
+import { app } from '@/ui/tokens';
+import { MiEquipo } from './sesiones/MiEquipo';
+import { MisAparatos } from './sesiones/MisAparatos';
+import { leerSesiones } from './sesiones/servidor';
+import { useCierres } from './sesiones/useCierres';
 
+const PESTANAS = [
+  { valor: 'mios', etiqueta: 'Mis aparatos' },
+  { valor: 'equipo', etiqueta: 'Mi equipo' },
+] as const;
+
+/** Where the account is open, and the way to close it there. */
 export function SesionesScreen() {
-  return <PorConstruir ruta="Sesiones" />;
+  const { datos, error, recargar } = useCarga(leerSesiones, []);
+  const cierres = useCierres(recargar);
+  const [refrescando, setRefrescando] = useState(false);
+  const [elegida, setElegida] = useState<'mios' | 'equipo'>('mios');
+  const equipo = datos?.equipo ?? [];
+  const pestana = equipo.length > 0 ? elegida : 'mios';
+
+  const refrescar = async () => {
+    setRefrescando(true);
+    await recargar();
+    setRefrescando(false);
+  };
+  return (
+    <Pantalla>
+      <Cuerpo
+        refreshControl={
+          <RefreshControl refreshing={refrescando} onRefresh={refrescar} tintColor={app.texto2} />
+        }
+      >
+        <Cab titulo="Seguridad" />
+        <H1 style={e.titulo}>Dónde está abierta tu cuenta</H1>
+        {equipo.length > 0 && (
+          <Segmento
+            etiqueta="De quién son los aparatos"
+            opciones={PESTANAS}
+            valor={pestana}
+            alCambiar={setElegida}
+            style={e.pestanas}
+          />
+        )}
+        {!datos && !error && (
+          <View style={e.giro}>
+            <Giro tamano={22} />
+          </View>
+        )}
+        {error && (
+          <Aviso tono="error" titulo="No pudimos leer tus sesiones" style={e.aviso}>
+            {error}
+          </Aviso>
+        )}
+        {pestana === 'mios' ? (
+          <MisAparatos sesiones={datos?.sesiones ?? null} sinLeer={!!error} cierres={cierres} />
+        ) : (
+          <MiEquipo equipo={equipo} cierres={cierres} />
+        )}
+      </Cuerpo>
+    </Pantalla>
+  );
 }
+
+const e = StyleSheet.create({
+  titulo: { marginTop: 22 },
+  pestanas: { marginTop: 18 },
+  giro: { alignItems: 'center', paddingTop: 26 },
+  aviso: { marginTop: 18 },
+});

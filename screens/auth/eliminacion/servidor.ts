@@ -1,0 +1,49 @@
+/** Deletion of the account. A refusal is thrown as the sentence that the person reads. */
+import { invocar } from '@/lib/invocar';
+import { supabase } from '@/lib/supabase';
+
+const EN_UN_MOMENTO = 'Inténtalo de nuevo en un momento.';
+
+export async function pedirCodigoDeEliminacion(): Promise<void> {
+  const { enviado } = await invocar<{ enviado?: boolean }>(
+    'pedir-confirmacion',
+    { operacion: 'eliminar_cuenta' },
+    EN_UN_MOMENTO,
+  );
+  if (!enviado) throw new Error(EN_UN_MOMENTO);
+}
+
+/** Answers the instant of the deletion. */
+export async function eliminarMiCuenta(codigo: string): Promise<string> {
+  const siFalla = 'No se pudo eliminar. Inténtalo de nuevo.';
+  const { ok, seBorraEl } = await invocar<{ ok?: boolean; seBorraEl?: string }>(
+    'eliminar-mi-cuenta',
+    { codigo },
+    siFalla,
+  );
+  if (!ok || !seBorraEl) throw new Error(siFalla);
+  return seBorraEl;
+}
+
+export interface Descarga {
+  url: string;
+  documentos: number;
+  pdfs: number;
+  megas: number;
+}
+
+export async function exportarMisDocumentos(companyId: string): Promise<Descarga> {
+  const { ok, url, ...cuentas } = await invocar<{ ok?: boolean } & Partial<Descarga>>(
+    'exportar-mis-documentos',
+    { companyId },
+    EN_UN_MOMENTO,
+  );
+  if (!ok || !url) throw new Error(EN_UN_MOMENTO);
+  return { documentos: 0, pdfs: 0, megas: 0, ...cuentas, url };
+}
+
+export async function conservarMiCuenta(): Promise<void> {
+  const { data, error } = await supabase.rpc('conservar_mi_cuenta');
+  if (error || data !== true)
+    throw new Error('Inténtalo de nuevo en un momento. Si ya pasó la fecha, escríbenos.');
+}
