@@ -1,7 +1,7 @@
 import type { ReactNode } from 'react';
 import { Animated, StyleSheet } from 'react-native';
 import { Cab } from '../marco/Cab';
-import { Cuerpo, Pantalla } from '../marco/Pantalla';
+import { Cuerpo, Pantalla, Pie } from '../marco/Pantalla';
 import { useAparicion } from './piezas';
 import { SobreElTeclado } from './SobreElTeclado';
 import { useBotonAtras } from './useBotonAtras';
@@ -12,6 +12,8 @@ interface Props {
   titulo: string;
   /** At the right end of the header. */
   derecha?: ReactNode;
+  /** Its buttons, always in sight under the form. */
+  pie?: ReactNode;
   /** Sheets of its own, which lie over it. */
   encima?: ReactNode;
   children?: ReactNode;
@@ -25,7 +27,7 @@ export function HojaCompleta({ visible, ...resto }: Props) {
   return visible ? <Abierta {...resto} /> : null;
 }
 
-function Abierta({ alCerrar, titulo, derecha, encima, children }: Omit<Props, 'visible'>) {
+function Abierta({ alCerrar, titulo, derecha, pie, encima, children }: Omit<Props, 'visible'>) {
   const aparicion = useAparicion(true, 80);
   useBotonAtras(true, alCerrar);
   return (
@@ -36,6 +38,7 @@ function Abierta({ alCerrar, titulo, derecha, encima, children }: Omit<Props, 'v
             <Cab cierra titulo={titulo} alVolver={alCerrar} derecha={derecha} />
             {children}
           </Cuerpo>
+          {pie && <Pie enFlujo>{pie}</Pie>}
         </SobreElTeclado>
         {encima}
       </Pantalla>
