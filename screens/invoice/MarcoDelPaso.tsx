@@ -7,9 +7,10 @@ import { arribaDelCuerpo } from '@/ui/marco/orillas';
 import { useFadeIn } from '@/ui/movimiento/animaciones';
 import { medidas } from '@/ui/tokens';
 import { ProgressBar } from './ProgressBar';
+import { SinRebote } from './SinRebote';
 
 interface Props {
-  paso: 2 | 3;
+  paso: 2 | 3 | 4;
   titulo: string;
   detalle?: string;
   alVolver?: () => void;
@@ -47,6 +48,7 @@ export function MarcoDelPaso({
         </Cuerpo>
         {pie && <Pie enFlujo>{pie}</Pie>}
       </SobreElTeclado>
+      <SinRebote />
       {encima}
     </Pantalla>
   );
@@ -59,6 +61,7 @@ const e = StyleSheet.create({
     maxWidth: medidas.columna,
     alignSelf: 'center',
     paddingHorizontal: medidas.margen,
+    paddingBottom: 10,
   },
-  cuerpo: { paddingTop: 24, paddingHorizontal: medidas.margen },
+  cuerpo: { paddingTop: 14, paddingHorizontal: medidas.margen },
 });

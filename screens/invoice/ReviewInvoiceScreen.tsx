@@ -1,5 +1,18 @@
-import { PorConstruir } from '@/ui/PorConstruir';
+import type { PropsDe } from '@/lib/navegacion';
+import { Revision } from './revisar/Revision';
+import { useBorrador } from './useBorrador';
 
-export function ReviewInvoiceScreen() {
-  return <PorConstruir ruta="ReviewInvoice" />;
+/** Last step: a look at the whole, and the button that sends it. */
+export function ReviewInvoiceScreen({ navigation, route }: PropsDe<'ReviewInvoice'>) {
+  const borrador = useBorrador(navigation);
+  return (
+    borrador && (
+      <Revision
+        key={borrador.dte_id}
+        borrador={borrador}
+        navigation={navigation}
+        autoEmitir={route.params?.autoEmitir === true}
+      />
+    )
+  );
 }

@@ -1,15 +1,26 @@
-import { Animated } from 'react-native';
+import { Easing } from 'react-native';
 import { Boton } from '@/ui';
-import { usePulse } from '@/ui/movimiento/animaciones';
+import { Bucle, bucle } from '@/ui/movimiento/Bucle';
+import { useMovimientoReducido } from '@/ui/movimiento/useMovimientoReducido';
+
+const LATIDO = bucle({
+  ms: 2000,
+  scale: [
+    [0, 1],
+    [0.5, 1.05],
+    [1, 1],
+  ],
+  curva: Easing.inOut(Easing.ease),
+});
 
 /** Stands where the form opens. */
 export function AbrirFormulario({ hayOtros, onPress }: { hayOtros: boolean; onPress: () => void }) {
-  const { animatedStyle } = usePulse(1, 1.05, 1000);
+  const quieto = useMovimientoReducido();
   return (
-    <Animated.View style={animatedStyle}>
+    <Bucle de={LATIDO} corre={!quieto}>
       <Boton variante="contorno" punteado icono="mas" onPress={onPress}>
         {hayOtros ? 'Agregar otro item' : 'Agregar item personalizado'}
       </Boton>
-    </Animated.View>
+    </Bucle>
   );
 }

@@ -2,6 +2,7 @@ import { useEffect, useState } from 'react';
 import { Animated, StyleSheet } from 'react-native';
 import { Toast } from '@/ui';
 import { animateTo, springTo, useAnimatedValue } from '@/ui/movimiento/animaciones';
+import { SinRebote } from '../SinRebote';
 
 const DURA_MS = 2000;
 const AMORTIGUADO = { damping: 10 };
@@ -29,9 +30,12 @@ export function Agregado({ vez }: { vez: number }) {
   if (vez === dicha) return null;
   const opacity = v.interpolate({ inputRange: [0, 1], outputRange: [0, 1], extrapolate: 'clamp' });
   return (
-    <Animated.View style={[e.capa, { opacity, transform: [{ scale: v }] }]}>
-      <Toast>Agregado</Toast>
-    </Animated.View>
+    <>
+      <SinRebote key={vez} />
+      <Animated.View style={[e.capa, { opacity, transform: [{ scale: v }] }]}>
+        <Toast>Agregado</Toast>
+      </Animated.View>
+    </>
   );
 }
 

@@ -1,5 +1,5 @@
-import { useRef, useState } from 'react';
-import { type ScrollView, View } from 'react-native';
+import { useState } from 'react';
+import { View } from 'react-native';
 import { pulsoDe } from '@/lib/device/haptica';
 import { montosDelMotor } from '@/lib/fiscal/montosDelMotor';
 import { showAlert } from '@/lib/showAlert';
@@ -18,8 +18,9 @@ import { HotelPlugIn } from './calculadoras/HotelPlugIn';
 import { lineaDeCombustible } from './calculadoras/lineaDeCombustible';
 import { lineaDeHospedaje } from './calculadoras/lineaDeHospedaje';
 import { DetallesDelDocumento } from './DetallesDelDocumento';
-import { FormularioDeArticulo } from './FormularioDeArticulo';
+import { BotonDelFormulario, FormularioDeArticulo } from './FormularioDeArticulo';
 import { MarcoDeItems } from './MarcoDeItems';
+import { useALaVista } from './useALaVista';
 import { useFormulario } from './useFormulario';
 
 /** The priced lines of a document: picked, written or calculated. */
@@ -29,15 +30,12 @@ export function Articulos({ borrador }: PropsDelRegistro) {
   const company = useProfileStore((s) => s.company);
   const [agregados, setAgregados] = useState(0);
 
-  const cuerpo = useRef<ScrollView>(null);
-  const arribaDelFormulario = useRef(0);
+  const { cuerpo, colocar, mostrar, subir } = useALaVista();
   const formulario = useFormulario(borrador, {
-    // It may have been further down than the screen shows, and lie elsewhere once it is open.
-    alAbrir: () =>
-      requestAnimationFrame(() => cuerpo.current?.scrollTo({ y: arribaDelFormulario.current })),
+    alAbrir: mostrar,
     alGuardar: () => {
       setAgregados((antes) => antes + 1);
-      cuerpo.current?.scrollTo({ y: 0 });
+      subir();
     },
   });
 
@@ -57,7 +55,8 @@ export function Articulos({ borrador }: PropsDelRegistro) {
       ref={cuerpo}
       borrador={borrador}
       conPregunta={items.length === 0 && !formulario.abierto}
-      listo={items.length > 0 && !formulario.abierto}
+      listo={items.length > 0}
+      boton={formulario.abierto && <BotonDelFormulario tipo={tipo} {...formulario} />}
       encima={<Agregado vez={agregados} />}
     >
       {calcula('combustibles') && (
@@ -89,14 +88,14 @@ export function Articulos({ borrador }: PropsDelRegistro) {
           </Grupo>
         </>
       )}
-      <View
-        style={{ marginVertical: 16 }}
-        onLayout={({ nativeEvent }) => {
-          arribaDelFormulario.current = nativeEvent.layout.y;
-        }}
-      >
+      <View style={{ marginVertical: 16 }} onLayout={colocar}>
         {formulario.abierto ? (
-          <FormularioDeArticulo tipo={tipo} seCancela={items.length > 0} {...formulario} />
+          <FormularioDeArticulo
+            tipo={tipo}
+            seCancela={items.length > 0}
+            alEscribir={mostrar}
+            {...formulario}
+          />
         ) : (
           <AbrirFormulario hayOtros={items.length > 0} onPress={formulario.abrirVacio} />
         )}

@@ -1,8 +1,21 @@
+import { useEffect } from 'react';
 import { Pressable, StyleSheet, Text, View } from 'react-native';
 import { descontar } from '@/emission/builders/lineas';
 import type { TipoDte } from '@/lib/fiscal/tiposDte';
 import { formatCurrency } from '@/lib/utils/formatCurrency';
-import { Boton, Campo, Campos, Carta, Columna, Dos, Fuerte, H2, Icono, Renglon, toque } from '@/ui';
+import {
+  Boton,
+  Campo,
+  Campos,
+  Carta,
+  Columna,
+  Dos,
+  Fuerte,
+  H2,
+  Icono,
+  toque,
+  useAltoDelTeclado,
+} from '@/ui';
 import { CampoMonto } from '@/ui/controles/CampoMonto';
 import { FAMILIA } from '@/ui/familia';
 import { Select } from '@/ui/older/Select';
@@ -15,6 +28,8 @@ interface Props extends FormularioAbierto {
   tipo: TipoDte;
   /** There is something else to do on this step. */
   seCancela: boolean;
+  /** The keyboard has come up. */
+  alEscribir: () => void;
 }
 
 const DINERO = 1;
@@ -36,6 +51,7 @@ const DESCRIPCION = {
 export function FormularioDeArticulo({
   tipo,
   seCancela,
+  alEscribir,
   formulario,
   errores,
   editando,
@@ -43,13 +59,16 @@ export function FormularioDeArticulo({
   guardar,
   cerrar,
 }: Props) {
+  const escribiendo = useAltoDelTeclado() > 0;
+  useEffect(() => {
+    if (escribiendo) alEscribir();
+  }, [escribiendo, alEscribir]);
   const { pista, precio: etiquetaDelPrecio, donacion } = ITEMS[tipo];
   const { conDescuento, descuento } = formulario;
   const articulo = articuloDe(formulario, tipo);
   const { quantity, price, discount } = articulo;
   const bruto = quantity * price;
   const { montoDescu, venta } = descontar(bruto, discount);
-  const completo = sePuedeAgregar(articulo);
   return (
     <Carta>
       <View style={e.cabeza}>
@@ -108,7 +127,7 @@ export function FormularioDeArticulo({
               value={formulario.precio}
               error={errores.price}
               onChangeText={(precio) => cambiar({ precio }, 'price')}
-              onSubmitEditing={() => completo && guardar()}
+              onSubmitEditing={() => sePuedeAgregar(articulo) && guardar()}
             />
           </Columna>
         </Dos>
@@ -164,23 +183,27 @@ export function FormularioDeArticulo({
         </Dos>
       )}
       {bruto > 0 && (
-        <Renglon
-          total
-          style={e.total}
-          concepto="Total item:"
-          monto={
-            <Text style={tabular}>
-              {montoDescu > 0 && <Text style={e.antes}>{formatCurrency(bruto)}</Text>}
-              {montoDescu > 0 && '  '}
-              {formatCurrency(venta)}
-            </Text>
-          }
-        />
+        <View style={e.total}>
+          <Text style={[letra.filaTitulo, e.etiqueta]}>Total item:</Text>
+          {montoDescu > 0 && <Text style={e.antes}>{formatCurrency(bruto)}</Text>}
+          <Text style={letra.monto}>{formatCurrency(venta)}</Text>
+        </View>
       )}
-      <Boton style={e.boton} apagado={!completo} onPress={guardar}>
-        {editando ? 'Guardar cambios' : 'Agregar item'}
-      </Boton>
     </Carta>
+  );
+}
+
+/** Stands at the bottom of the step, over the keyboard too. */
+export function BotonDelFormulario({
+  tipo,
+  formulario,
+  editando,
+  guardar,
+}: Pick<Props, 'tipo' | 'formulario' | 'editando' | 'guardar'>) {
+  return (
+    <Boton apagado={!sePuedeAgregar(articuloDe(formulario, tipo))} onPress={guardar}>
+      {editando ? 'Guardar cambios' : 'Agregar item'}
+    </Boton>
   );
 }
 
@@ -198,7 +221,7 @@ const e = StyleSheet.create({
   enlace: { fontFamily: FAMILIA.sansMedia, fontSize: 14, lineHeight: 20, color: app.ambar },
   porcentaje: { marginTop: 10 },
   rebaja: { alignItems: 'flex-end', justifyContent: 'center' },
-  total: { marginTop: 12 },
-  antes: { fontSize: 14, color: app.texto3, textDecorationLine: 'line-through' },
-  boton: { marginTop: 14 },
+  total: { flexDirection: 'row', alignItems: 'baseline', gap: 8, marginTop: 12 },
+  etiqueta: { flex: 1 },
+  antes: { ...letra.valor, ...tabular, textDecorationLine: 'line-through' },
 });

@@ -1,10 +1,12 @@
 import { useNavigation } from '@react-navigation/native';
 import type { ReactNode, Ref } from 'react';
 import { type ScrollView, View } from 'react-native';
+import type { NavegacionApp } from '@/lib/navegacion';
 import { formatCurrency } from '@/lib/utils/formatCurrency';
 import type { Borrador } from '@/stores/borrador';
 import { Boton, Em, Titular } from '@/ui';
 import { DocumentoQueCorrige } from '../DocumentoQueCorrige';
+import { irAlPaso } from '../irAlPaso';
 import { MarcoDelPaso } from '../MarcoDelPaso';
 import { ITEMS } from '../porTipo';
 import { cuantosLista } from '../resumen/cuantosLista';
@@ -18,6 +20,8 @@ interface Props {
   listo: boolean;
   /** The last checks and writes before the review; false keeps the person here. */
   alRevisar?: () => boolean;
+  /** The button of a form that is open: it takes the place of the step's. */
+  boton?: ReactNode;
   /** What floats over the step. */
   encima?: ReactNode;
   children: ReactNode;
@@ -30,11 +34,12 @@ export function MarcoDeItems({
   conPregunta,
   listo,
   alRevisar = () => true,
+  boton,
   encima,
   children,
   ref,
 }: Props) {
-  const navigation = useNavigation();
+  const navigation = useNavigation<NavegacionApp>();
   const [pregunta, enfasis] = ITEMS[borrador.document_type].pregunta;
   return (
     <MarcoDelPaso
@@ -44,14 +49,15 @@ export function MarcoDeItems({
       detalle={borrador.client_name ? `Para ${borrador.client_name}` : undefined}
       encima={encima}
       pie={
-        listo && (
+        boton ||
+        (listo && (
           <Boton
             cifra={formatCurrency(borrador.total)}
-            onPress={() => alRevisar() && navigation.navigate('ReviewInvoice')}
+            onPress={() => alRevisar() && irAlPaso(navigation, 'ReviewInvoice')}
           >
             Revisar
           </Boton>
-        )
+        ))
       }
     >
       <DocumentoQueCorrige borrador={borrador} />

@@ -12,6 +12,8 @@ export interface PasoDelResumen {
   ivaAparte: boolean;
   total: string;
   nota: string;
+  /** What the last step calls the other party. */
+  receptor: string;
   /** The button that issues the document. */
   emitir: string;
 }
@@ -24,6 +26,7 @@ const DE_VENTA = {
   ivaAparte: true,
   total: 'TOTAL A PAGAR',
   nota: '* Conforme legislación tributaria de El Salvador (IVA 13%)',
+  receptor: 'Cliente',
 } as const;
 
 export const RESUMEN: Readonly<Record<TipoDte, PasoDelResumen>> = {
@@ -40,6 +43,7 @@ export const RESUMEN: Readonly<Record<TipoDte, PasoDelResumen>> = {
     ivaAparte: false,
     total: 'TOTAL RETENIDO',
     nota: '* Conforme legislación tributaria de El Salvador',
+    receptor: 'Cliente',
     emitir: 'Registrar retención',
   },
   '08': {
@@ -50,6 +54,7 @@ export const RESUMEN: Readonly<Record<TipoDte, PasoDelResumen>> = {
     ivaAparte: true,
     total: 'MONTO LIQUIDADO',
     nota: '* Liquidación contable sujeta a retención de IVA según operaciones de sus contribuyentes',
+    receptor: 'Cliente',
     emitir: 'Crear liquidación',
   },
   '09': { ...DE_VENTA, emitir: 'Crear documento contable' },
@@ -65,6 +70,7 @@ export const RESUMEN: Readonly<Record<TipoDte, PasoDelResumen>> = {
     subtotal: 'Total Compra:',
     iva: null,
     nota: '* Retención Renta conforme Art. 156 Ley del Impuesto sobre la Renta',
+    receptor: 'Sujeto Excluido',
     emitir: 'Crear comprobante de compra',
   },
   '15': { ...DE_VENTA, iva: null, emitir: 'Registrar donación' },

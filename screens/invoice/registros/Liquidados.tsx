@@ -1,11 +1,180 @@
+import { useState } from 'react';
+import { StyleSheet } from 'react-native';
+import { pulsoDe } from '@/lib/device/haptica';
+import { nombreDte } from '@/lib/fiscal/tiposDte';
+import { showAlert } from '@/lib/showAlert';
+import { formatCurrency } from '@/lib/utils/formatCurrency';
+import { useInvoiceStore } from '@/stores/useInvoiceStore';
+import { Boton, Campos, Carta, Chico, Columna, Dos, Grupo, H2, Sec } from '@/ui';
+import { CampoMonto } from '@/ui/controles/CampoMonto';
+import { Select } from '@/ui/older/Select';
+import { app } from '@/ui/tokens';
 import { MarcoDeItems } from '../items/MarcoDeItems';
+import { CabezaDelFormulario } from './CabezaDelFormulario';
+import { CampoCodigo, CampoFecha } from './camposDelDocumento';
+import { DocumentosPorLiquidar } from './DocumentosPorLiquidar';
+import { FilaDeRegistro } from './FilaDeRegistro';
+import {
+  type DocumentoLiquidable,
+  LIQUIDADO_VACIO,
+  type LiquidadoEscrito,
+  liquidadoDe,
+  liquidadoEscrito,
+  totalLiquidado,
+} from './liquidado';
 import type { PropsDelRegistro } from './PropsDelRegistro';
+
+const TIPOS = [
+  { value: '01', label: 'Factura (01)' },
+  { value: '03', label: 'CCF (03)' },
+  { value: '11', label: 'FEX (11)' },
+];
 
 /** The sales that a Comprobante de Liquidación settles. */
 export function Liquidados({ borrador }: PropsDelRegistro) {
+  const { lc_items: liquidados, client_name } = borrador;
+  const { addLCItem, removeLCItem } = useInvoiceStore.getState();
+  const [escrito, setEscrito] = useState(LIQUIDADO_VACIO);
+  const [abierto, setAbierto] = useState(false);
+
+  const alternar = (documento: DocumentoLiquidable) => {
+    const suyo = liquidados.find((uno) => uno.numeroDocumento === documento.generation_code);
+    if (suyo) return removeLCItem(suyo.id);
+    addLCItem(liquidadoDe(documento));
+    pulsoDe('exito');
+  };
+  const agregar = () => {
+    const nuevo = liquidadoEscrito(escrito);
+    if (!nuevo)
+      return showAlert(
+        'Campos incompletos',
+        'Ingresa el UUID, la fecha y al menos un monto de operación.',
+      );
+    addLCItem(nuevo);
+    setEscrito({ ...LIQUIDADO_VACIO, tipoDte: escrito.tipoDte });
+    setAbierto(false);
+    pulsoDe('exito');
+  };
+
   return (
-    <MarcoDeItems borrador={borrador} conPregunta listo={borrador.lc_items.length > 0}>
-      {null}
+    <MarcoDeItems
+      borrador={borrador}
+      conPregunta
+      listo={liquidados.length > 0}
+      boton={
+        abierto && (
+          <Boton apagado={!escrito.numeroDocumento || !escrito.fecha} onPress={agregar}>
+            Agregar documento
+          </Boton>
+        )
+      }
+    >
+      <Carta style={e.mandante}>
+        <H2>Liquidación a: {client_name || '—'}</H2>
+        <Chico>
+          Selecciona los documentos que emitiste a cuenta de este mandante. Solo aparecen DTEs
+          aceptados por Hacienda emitidos con "Venta a cuenta de terceros".
+        </Chico>
+      </Carta>
+      <DocumentosPorLiquidar borrador={borrador} alTocar={alternar} />
+      {liquidados.length > 0 && (
+        <>
+          <Sec chica titulo={`Documentos liquidados (${liquidados.length})`} />
+          <Grupo sangria={16}>
+            {liquidados.map((uno) => (
+              <FilaDeRegistro
+                key={uno.id}
+                titulo={`DTE: ${nombreDte(uno.tipoDte, 'referencia')}`}
+                codigo={uno.numeroDocumento}
+                montos={`Monto Total: ${formatCurrency(totalLiquidado(uno))}`}
+                alQuitar={() => removeLCItem(uno.id)}
+              />
+            ))}
+          </Grupo>
+        </>
+      )}
+      {abierto ? (
+        <Formulario
+          escrito={escrito}
+          cambiar={(cambios) => setEscrito((antes) => ({ ...antes, ...cambios }))}
+          alCancelar={() => setAbierto(false)}
+        />
+      ) : (
+        <Boton
+          variante="contorno"
+          punteado
+          icono="mas"
+          tamano="m"
+          onPress={() => setAbierto(true)}
+          style={e.abajo}
+        >
+          Ingresar documento manualmente (físico o externo)
+        </Boton>
+      )}
     </MarcoDeItems>
   );
 }
+
+const MONTOS = [
+  [
+    ['Gravado ($)', 'gravada'],
+    ['IVA ($)', 'iva'],
+  ],
+  [
+    ['Exento ($)', 'exenta'],
+    ['No Sujeto ($)', 'noSujeta'],
+  ],
+  [['Exportaciones ($)', 'exportaciones']],
+] as const;
+
+interface PropsDelFormulario {
+  escrito: LiquidadoEscrito;
+  cambiar: (cambios: Partial<LiquidadoEscrito>) => void;
+  alCancelar: () => void;
+}
+
+function Formulario({ escrito, cambiar, alCancelar }: PropsDelFormulario) {
+  return (
+    <Carta style={e.abajo}>
+      <CabezaDelFormulario titulo="Documento manual" alCancelar={alCancelar} />
+      <Select
+        label="Tipo de DTE a liquidar"
+        placeholder="Tipo de DTE"
+        searchable={false}
+        options={TIPOS}
+        value={escrito.tipoDte}
+        onChange={(tipoDte) => cambiar({ tipoDte })}
+      />
+      <Campos>
+        <CampoCodigo
+          value={escrito.numeroDocumento}
+          onChangeText={(numeroDocumento) => cambiar({ numeroDocumento })}
+        />
+        <CampoFecha
+          etiqueta="Fecha de la operación"
+          value={escrito.fecha}
+          onChangeText={(fecha) => cambiar({ fecha })}
+        />
+        {MONTOS.map((pareja) => (
+          <Dos key={pareja[0][1]}>
+            {pareja.map(([etiqueta, campo]) => (
+              <Columna key={campo}>
+                <CampoMonto
+                  etiqueta={etiqueta}
+                  placeholder="0.00"
+                  value={escrito[campo]}
+                  onChangeText={(texto) => cambiar({ [campo]: texto })}
+                />
+              </Columna>
+            ))}
+          </Dos>
+        ))}
+      </Campos>
+    </Carta>
+  );
+}
+
+const e = StyleSheet.create({
+  mandante: { gap: 6, marginBottom: 12, borderWidth: 1, borderColor: app.verde },
+  abajo: { marginTop: 16 },
+});

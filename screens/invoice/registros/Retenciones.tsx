@@ -1,11 +1,191 @@
+import { useState } from 'react';
+import { StyleSheet, Text } from 'react-native';
+import { pulsoDe } from '@/lib/device/haptica';
+import { showAlert } from '@/lib/showAlert';
+import { formatCurrency } from '@/lib/utils/formatCurrency';
+import { useInvoiceStore } from '@/stores/useInvoiceStore';
+import { Boton, Campo, Campos, Carta, Columna, Dos, Fuerte, Grupo, Renglon, Sec } from '@/ui';
+import { CampoMonto } from '@/ui/controles/CampoMonto';
+import { Select } from '@/ui/older/Select';
+import { TINTE } from '@/ui/tokens';
 import { MarcoDeItems } from '../items/MarcoDeItems';
+import { CabezaDelFormulario } from './CabezaDelFormulario';
+import { CampoCodigo, CampoFecha } from './camposDelDocumento';
+import { CODIGOS_DE_RETENCION, codigoDeRetencion } from './codigosDeRetencion';
+import { FilaDeRegistro } from './FilaDeRegistro';
+import { Pista } from './Pista';
 import type { PropsDelRegistro } from './PropsDelRegistro';
+import {
+  cambiarRetencion,
+  otraRetencion,
+  RETENCION_VACIA,
+  type RetencionEscrita,
+  retencionDe,
+} from './retencionEscrita';
+
+const TIPOS = [
+  { value: '03', label: 'CCF (03)' },
+  { value: '01', label: 'Factura (01)' },
+];
+const CODIGOS = CODIGOS_DE_RETENCION.map(({ codigo, label }) => ({ value: codigo, label }));
 
 /** The withheld-on documents of a Comprobante de Retención. */
 export function Retenciones({ borrador }: PropsDelRegistro) {
+  const { retention_items: retenciones, subtotal, total } = borrador;
+  const [escrita, setEscrita] = useState(RETENCION_VACIA);
+  const [pedido, setPedido] = useState(false);
+  const abierto = pedido || retenciones.length === 0;
+  const guardar = (retention_items: typeof retenciones) =>
+    useInvoiceStore.getState().updateDraftDetails({ retention_items });
+
+  const agregar = () => {
+    const nueva = retencionDe(escrita);
+    if (!nueva)
+      return showAlert('Campos incompletos', 'Completa todos los campos de la retención.');
+    guardar([...retenciones, nueva]);
+    setEscrita(otraRetencion(escrita));
+    setPedido(false);
+    pulsoDe('exito');
+  };
+
   return (
-    <MarcoDeItems borrador={borrador} conPregunta listo={borrador.retention_items.length > 0}>
-      {null}
+    <MarcoDeItems
+      borrador={borrador}
+      conPregunta
+      listo={retenciones.length > 0}
+      boton={
+        abierto && (
+          <Boton
+            apagado={!escrita.numDocumento || !escrita.fecha || !escrita.monto}
+            onPress={agregar}
+          >
+            Agregar retención
+          </Boton>
+        )
+      }
+    >
+      {retenciones.length > 0 && (
+        <>
+          <Sec chica titulo={`Retenciones registradas (${retenciones.length})`} style={e.primera} />
+          <Grupo sangria={16}>
+            {retenciones.map((retencion, i) => (
+              <FilaDeRegistro
+                key={i}
+                titulo={`${retencion.tipoDte === '01' ? 'FC' : 'CCF'} — ${codigoDeRetencion(retencion.codigoRetencionMH).corto}`}
+                codigo={retencion.numDocumento ?? ''}
+                montos={`Monto: ${formatCurrency(retencion.montoSujetoGrav)} → Retenido: ${formatCurrency(retencion.ivaRetenido)}`}
+                alQuitar={() => guardar(retenciones.filter((_, otra) => otra !== i))}
+              />
+            ))}
+          </Grupo>
+          <Carta style={e.totales}>
+            <Renglon concepto="Total Sujeto a Retención:" monto={formatCurrency(subtotal)} />
+            <Renglon
+              concepto="Total IVA Retenido:"
+              monto={`-${formatCurrency(total)}`}
+              color={TINTE.violeta.texto}
+            />
+          </Carta>
+        </>
+      )}
+      {abierto ? (
+        <Formulario
+          escrita={escrita}
+          cambiar={(cambios) => setEscrita((antes) => cambiarRetencion(antes, cambios))}
+          alCancelar={retenciones.length > 0 ? () => setPedido(false) : undefined}
+        />
+      ) : (
+        <Boton variante="contorno" punteado icono="mas" onPress={() => setPedido(true)}>
+          Agregar otra retención
+        </Boton>
+      )}
     </MarcoDeItems>
   );
 }
+
+interface PropsDelFormulario {
+  escrita: RetencionEscrita;
+  cambiar: (cambios: Partial<RetencionEscrita>) => void;
+  alCancelar?: () => void;
+}
+
+function Formulario({ escrita, cambiar, alCancelar }: PropsDelFormulario) {
+  const { tasa, impuesto, ayuda } = codigoDeRetencion(escrita.codigo);
+  return (
+    <Carta>
+      <CabezaDelFormulario titulo="Nueva retención" alCancelar={alCancelar} />
+      <Select
+        label="Tipo de DTE original"
+        placeholder="Tipo de DTE"
+        searchable={false}
+        options={TIPOS}
+        value={escrita.tipoDte}
+        onChange={(tipoDte) => cambiar({ tipoDte })}
+      />
+      <Campos>
+        <CampoCodigo
+          value={escrita.numDocumento}
+          onChangeText={(numDocumento) => cambiar({ numDocumento })}
+        />
+        <CampoFecha
+          etiqueta="Fecha de emisión del DTE"
+          value={escrita.fecha}
+          onChangeText={(fecha) => cambiar({ fecha })}
+        />
+      </Campos>
+      <Campos style={e.cifras}>
+        <Select
+          label="Código de retención"
+          placeholder="Tipo de retención"
+          searchable={false}
+          options={CODIGOS}
+          value={escrita.codigo}
+          onChange={(codigo) => cambiar({ codigo })}
+        />
+        <Pista clase="info">{ayuda}</Pista>
+        <Dos>
+          <Columna>
+            <CampoMonto
+              etiqueta="Monto sujeto ($)"
+              placeholder="0.00"
+              value={escrita.monto}
+              onChangeText={(monto) => cambiar({ monto })}
+            />
+          </Columna>
+          <Columna>
+            <CampoMonto
+              etiqueta={tasa > 0 ? 'Retenido ($) · automático' : 'Retenido ($)'}
+              placeholder="0.00"
+              value={escrita.retenido}
+              onChangeText={(retenido) => cambiar({ retenido })}
+            />
+          </Columna>
+        </Dos>
+        <Pista clase="automatico">
+          {tasa > 0 ? (
+            <Text>
+              El monto retenido se calcula automáticamente:{' '}
+              <Fuerte>{`${Math.round(tasa * 100)}% ${impuesto}`}</Fuerte>. Puedes editarlo
+              manualmente si es necesario.
+            </Text>
+          ) : (
+            'Este código no tiene una tasa fija: escribe el monto retenido a mano.'
+          )}
+        </Pista>
+        <Campo
+          etiqueta="Descripción"
+          placeholder="Descripción de la retención"
+          multiline
+          value={escrita.descripcion}
+          onChangeText={(descripcion) => cambiar({ descripcion })}
+        />
+      </Campos>
+    </Carta>
+  );
+}
+
+const e = StyleSheet.create({
+  primera: { marginTop: 0 },
+  totales: { marginVertical: 12, backgroundColor: TINTE.violeta.fondo },
+  cifras: { marginTop: 12 },
+});

@@ -32,39 +32,42 @@ export function ItemRow({ item, onEdit, onRemove, readonly = false }: Props) {
           {quantity} × {dolares(price)}
           {!!discount && (
             <Text style={e.descuento}>
-              {`  ·  −${discount}% (−${dolares(descontar(quantity * price, discount).montoDescu)})`}
+              {/* The sign stays with its amount when the line breaks. */}
+              {`  ·  −${discount}% (−\u2060${dolares(descontar(quantity * price, discount).montoDescu)})`}
             </Text>
           )}
         </Text>
       </View>
-      <Text style={letra.monto}>{dolares(total)}</Text>
-      {!readonly && (onEdit || onRemove) && (
-        <View style={e.botones}>
-          {onEdit && (
-            <Redondo
-              icono="lapiz"
-              tamano={36}
-              etiqueta={`Editar ${description}`}
-              onPress={() => {
-                toque();
-                onEdit();
-              }}
-            />
-          )}
-          {onRemove && (
-            <Redondo
-              icono="basura"
-              tamano={36}
-              color={app.rojo}
-              etiqueta={`Quitar ${description}`}
-              onPress={() => {
-                toque('medio');
-                onRemove();
-              }}
-            />
-          )}
-        </View>
-      )}
+      <View style={e.derecha}>
+        <Text style={letra.monto}>{dolares(total)}</Text>
+        {!readonly && (onEdit || onRemove) && (
+          <View style={e.botones}>
+            {onEdit && (
+              <Redondo
+                icono="lapiz"
+                tamano={34}
+                etiqueta={`Editar ${description}`}
+                onPress={() => {
+                  toque();
+                  onEdit();
+                }}
+              />
+            )}
+            {onRemove && (
+              <Redondo
+                icono="basura"
+                tamano={34}
+                color={app.rojo}
+                etiqueta={`Quitar ${description}`}
+                onPress={() => {
+                  toque('medio');
+                  onRemove();
+                }}
+              />
+            )}
+          </View>
+        )}
+      </View>
     </View>
   );
 }
@@ -88,5 +91,6 @@ const e = StyleSheet.create({
   inicial: { fontFamily: FAMILIA.sansFuerte, fontSize: 17, lineHeight: 22 },
   textos: { flex: 1, minWidth: 0, gap: 2 },
   descuento: { color: app.ambar },
-  botones: { flexDirection: 'row', gap: 6 },
+  derecha: { alignItems: 'flex-end', gap: 6 },
+  botones: { flexDirection: 'row', gap: 10 },
 });

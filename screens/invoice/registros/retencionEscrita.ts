@@ -1,0 +1,71 @@
+import type { RetencionDeLaSolicitud } from '@/emission/builders/solicitud';
+import { leerFecha } from '@/lib/utils/fechaEscrita';
+import { leerMonto } from '@/lib/utils/filtrarMonto';
+import { round2 } from '@/lib/utils/round2';
+import { CODIGOS_DE_RETENCION, codigoDeRetencion } from './codigosDeRetencion';
+
+/** A retention as its form holds it. */
+export interface RetencionEscrita {
+  /** Of the document that it was withheld on. */
+  tipoDte: string;
+  numDocumento: string;
+  fecha: string;
+  codigo: string;
+  monto: string;
+  retenido: string;
+  descripcion: string;
+}
+
+const ELECTRONICO = 2;
+const RETENCION = 'Retención';
+
+export const RETENCION_VACIA: RetencionEscrita = {
+  tipoDte: '03',
+  numDocumento: '',
+  fecha: '',
+  codigo: CODIGOS_DE_RETENCION[0]!.codigo,
+  monto: '',
+  retenido: '',
+  descripcion: RETENCION,
+};
+
+/** What the next one begins with: type and code are usually the same again. */
+export const otraRetencion = ({ tipoDte, codigo }: RetencionEscrita): RetencionEscrita => ({
+  ...RETENCION_VACIA,
+  tipoDte,
+  codigo,
+});
+
+/**
+ * The form after a change. A new amount or code brings its own withheld amount, where the code has a
+ * rate; one typed by hand stands until then.
+ */
+export function cambiarRetencion(
+  antes: RetencionEscrita,
+  cambios: Partial<RetencionEscrita>,
+): RetencionEscrita {
+  const escrita = { ...antes, ...cambios };
+  const monto = leerMonto(escrita.monto) ?? 0;
+  const { tasa } = codigoDeRetencion(escrita.codigo);
+  const seCalcula = ('monto' in cambios || 'codigo' in cambios) && monto > 0 && tasa > 0;
+  return seCalcula ? { ...escrita, retenido: round2(monto * tasa).toFixed(2) } : escrita;
+}
+
+/** The record, or null while something is missing. */
+export function retencionDe(escrita: RetencionEscrita): RetencionDeLaSolicitud | null {
+  const { tipoDte, numDocumento, codigo, descripcion } = escrita;
+  const montoSujetoGrav = leerMonto(escrita.monto) ?? 0;
+  const ivaRetenido = leerMonto(escrita.retenido) ?? 0;
+  const fechaEmision = leerFecha(escrita.fecha);
+  if (!numDocumento || !fechaEmision || montoSujetoGrav <= 0 || ivaRetenido <= 0) return null;
+  return {
+    tipoDte,
+    tipoDoc: ELECTRONICO,
+    numDocumento,
+    fechaEmision,
+    montoSujetoGrav,
+    codigoRetencionMH: codigo,
+    ivaRetenido,
+    descripcion: descripcion.trim() || RETENCION,
+  };
+}

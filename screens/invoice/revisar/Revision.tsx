@@ -1,0 +1,136 @@
+import { StyleSheet, View } from 'react-native';
+import { tiposDte } from '@/lib/fiscal/tiposDte';
+import type { NavegacionApp } from '@/lib/navegacion';
+import { formatCurrency } from '@/lib/utils/formatCurrency';
+import type { Borrador } from '@/stores/borrador';
+import { useInvoiceStore } from '@/stores/useInvoiceStore';
+import { useProfileStore } from '@/stores/useProfileStore';
+import { Aviso, Bajada, Boton, Em, Renglon, Titular } from '@/ui';
+import { LoadingOverlay } from '@/ui/older/LoadingOverlay';
+import { validateDraft } from '@/validation/validateDraft';
+import { DocumentoQueCorrige } from '../DocumentoQueCorrige';
+import { irAlPaso } from '../irAlPaso';
+import { MarcoDelPaso } from '../MarcoDelPaso';
+import { RECEPTOR, RESUMEN } from '../porTipo';
+import { InvoiceSummary } from '../resumen/InvoiceSummary';
+import { AvisoDeAmbiente } from './AvisoDeAmbiente';
+import { datosDeExportacion, datosDelReceptor, detallesPorRevisar } from './datosPorRevisar';
+import { Faltantes } from './Faltantes';
+import { LineasPorRevisar } from './LineasPorRevisar';
+import { ResumenDeLiquidacion } from './ResumenDeLiquidacion';
+import { TarjetaDeDatos } from './TarjetaDeDatos';
+import { useEmisionAutomatica } from './useEmisionAutomatica';
+import { useEnvio } from './useEnvio';
+
+interface Props {
+  borrador: Borrador;
+  navigation: NavegacionApp;
+  /** The sale is paid: its document goes out without a press, if it can. */
+  autoEmitir: boolean;
+}
+
+export function Revision({ borrador, navigation, autoEmitir }: Props) {
+  const { document_type: tipo, client_name: nombre, dcl_summary: liquidacion } = borrador;
+  const { nombres, cobra } = tiposDte[tipo];
+  const textos = RESUMEN[tipo];
+  const company = useProfileStore((s) => s.company);
+  const corrige = useInvoiceStore((s) => s.correctionOfDteId !== null);
+  // The other types are examined when they are sent.
+  const faltan = cobra ? validateDraft(borrador, { emisorNit: company?.nit }) : [];
+
+  const { enviando, preguntando, aviso, cerrarAviso, emitir, alEmitir } = useEnvio(navigation);
+  const automatica = useEmisionAutomatica({
+    pedida: autoEmitir,
+    borrador,
+    listo: company !== null && !enviando,
+    faltaAlgo: faltan.length > 0,
+    emitir,
+  });
+  const editarCliente = () => irAlPaso(navigation, 'ClientInfo');
+  const editarLineas = () => irAlPaso(navigation, 'AddItems');
+  const detalles = detallesPorRevisar(borrador, company?.pdf_config);
+
+  return (
+    <MarcoDelPaso
+      paso={4}
+      titulo="Revisar"
+      detalle={nombre ? `Para ${nombre}` : undefined}
+      encima={
+        <LoadingOverlay
+          visible={enviando || automatica.cubierta}
+          message={enviando ? 'Creando tu factura...' : 'Cobrado. Emitiendo tu factura…'}
+        />
+      }
+      pie={
+        <>
+          {aviso && (
+            <Aviso tono="error" alCerrar={cerrarAviso}>
+              {aviso}
+            </Aviso>
+          )}
+          {faltan.length > 0 && (
+            <Faltantes
+              faltan={faltan}
+              alCompletar={({ step }) => (step === 'cliente' ? editarCliente() : editarLineas())}
+            />
+          )}
+          <Renglon total concepto={textos.total} monto={formatCurrency(borrador.total)} />
+          <Boton
+            variante="verde"
+            apagado={faltan.length > 0}
+            cargando={preguntando || enviando}
+            onPress={alEmitir}
+          >
+            {faltan.length > 0 ? 'Completa los datos requeridos' : textos.emitir}
+          </Boton>
+        </>
+      }
+    >
+      <View style={e.partes}>
+        {corrige && (
+          <Aviso tono="warn" icono="lapiz" titulo="Estás corrigiendo un documento rechazado">
+            Se reenviará a Hacienda con el mismo código de generación.
+          </Aviso>
+        )}
+        <DocumentoQueCorrige borrador={borrador} />
+        <View>
+          <Titular>
+            Un último <Em>vistazo.</Em>
+          </Titular>
+          <Bajada style={e.bajada}>
+            {faltan.length > 0
+              ? 'Falta completar algunos datos antes de enviarla.'
+              : 'Revisa que todo esté bien. Una vez enviada no se edita: se anula.'}
+          </Bajada>
+        </View>
+        <TarjetaDeDatos
+          titulo="Tipo de documento"
+          nombre={nombres.oficial}
+          datos={[['Tipo:', tipo]]}
+        />
+        <TarjetaDeDatos
+          titulo={textos.receptor}
+          nombre={nombre || 'Consumidor final'}
+          datos={datosDelReceptor(borrador)}
+          edicion={{ etiqueta: 'Editar el cliente', alEditar: editarCliente }}
+        />
+        {RECEPTOR[tipo].campos.exportacion && (
+          <TarjetaDeDatos titulo="Exportación" datos={datosDeExportacion(borrador)} />
+        )}
+        <LineasPorRevisar borrador={borrador} alEditar={editarLineas} />
+        {detalles.length > 0 && <TarjetaDeDatos titulo="Detalles del documento" datos={detalles} />}
+        {liquidacion ? (
+          <ResumenDeLiquidacion liquidacion={liquidacion} />
+        ) : (
+          <InvoiceSummary conCobro borrador={borrador} />
+        )}
+        <AvisoDeAmbiente />
+      </View>
+    </MarcoDelPaso>
+  );
+}
+
+const e = StyleSheet.create({
+  partes: { gap: 16 },
+  bajada: { marginTop: 8 },
+});

@@ -1,0 +1,28 @@
+import { Text } from 'react-native';
+import { Carta, Dato as Linea } from '@/ui';
+import { letra } from '@/ui/tokens';
+import { CabezaDeTarjeta, type Edicion } from './CabezaDeTarjeta';
+import type { Dato } from './datosPorRevisar';
+
+interface Props {
+  titulo: string;
+  datos?: readonly Dato[];
+  edicion?: Edicion;
+  /** What the part is about, over its data. */
+  nombre?: string;
+}
+
+/** A part of the document, to be looked at once more. */
+export function TarjetaDeDatos({ titulo, datos = [], edicion, nombre }: Props) {
+  return (
+    <Carta>
+      <CabezaDeTarjeta titulo={titulo} edicion={edicion} />
+      {!!nombre && <Text style={[letra.filaTitulo, { marginBottom: 6 }]}>{nombre}</Text>}
+      {datos.map(([etiqueta, valor], i) => (
+        <Linea key={etiqueta} enLinea etiqueta={etiqueta} primero={i === 0 && !nombre}>
+          {valor}
+        </Linea>
+      ))}
+    </Carta>
+  );
+}

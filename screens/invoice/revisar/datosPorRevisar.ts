@@ -1,0 +1,56 @@
+import type { Empresa } from '@/lib/filas';
+import { CONDICIONES_DE_PAGO } from '@/lib/fiscal/condicionesDePago';
+import { TIPO_DOC_NIT, TIPOS_DOCUMENTO } from '@/lib/fiscal/documentosDeIdentidad';
+import { etiquetaDe } from '@/lib/fiscal/formasDePago';
+import { formatCurrency } from '@/lib/utils/formatCurrency';
+import type { Borrador } from '@/stores/borrador';
+
+/** What is labelled and said of a draft before it is sent; what is empty is not said. */
+export type Dato = readonly [etiqueta: string, valor: string];
+
+type Posible = readonly [etiqueta: string, valor: string | null | undefined | false];
+
+export const dichos = (datos: readonly Posible[]): Dato[] =>
+  datos.filter((dato): dato is Dato => !!dato[1]);
+
+const documentoDe = (tipo: string): string =>
+  TIPOS_DOCUMENTO[tipo as keyof typeof TIPOS_DOCUMENTO]?.label ?? 'Otro';
+
+export const datosDelReceptor = (b: Borrador): Dato[] =>
+  dichos([
+    // One field holds the number of every document but the DUI.
+    [`${documentoDe(b.client_dui ? TIPO_DOC_NIT : b.client_tipo_documento)}:`, b.client_nit],
+    ['DUI:', b.client_dui],
+    ['NRC:', b.client_nrc],
+    ['Teléfono:', b.client_phone],
+    ['Email:', b.client_email],
+    ['Dirección:', b.client_direccion],
+  ]);
+
+const TIPOS_DE_EXPORTACION: Readonly<Record<number, string>> = { 2: 'Servicios', 3: 'Ambos' };
+
+export const datosDeExportacion = (b: Borrador): Dato[] =>
+  dichos([
+    ['País destino:', b.client_nombre_pais],
+    ['Tipo exportación:', TIPOS_DE_EXPORTACION[b.tipo_item_expor] ?? 'Bienes'],
+    ['Documento:', documentoDe(b.client_tipo_documento)],
+    ['INCOTERMS:', b.desc_incoterms],
+    ['Flete:', b.flete > 0 && formatCurrency(b.flete)],
+    ['Seguro:', b.seguro > 0 && formatCurrency(b.seguro)],
+  ]);
+
+/** Only what will be in the document: a withholding that comes to nothing is not made. */
+export function detallesPorRevisar(b: Borrador, pdf: Empresa['pdf_config'] = null): Dato[] {
+  const seMuestra = (clave: string) => pdf?.[clave] !== false;
+  const tasa = Math.round((b.renta_rate || 0.1) * 100);
+  return dichos([
+    [
+      'Condición:',
+      seMuestra('showCondicionOperacion') && (CONDICIONES_DE_PAGO[b.payment_condition] ?? 'Otro'),
+    ],
+    ['Método de Pago:', seMuestra('showMetodoPago') && etiquetaDe(b.payment_method || '01')],
+    ['IVA Retenido 1%:', b.document_type !== '07' && b.iva_retenido > 0 && 'Aplicado'],
+    [`Retención de Renta ${tasa}%:`, b.rete_renta > 0 && 'Aplicado'],
+    ['Observaciones:', seMuestra('showObservaciones') && b.observaciones],
+  ]);
+}
