@@ -4,10 +4,11 @@ import { showAlert } from '@/lib/showAlert';
 import { useAccion } from '@/lib/useAccion';
 import { useAuthStore } from '@/stores/useAuthStore';
 import { useProfileStore } from '@/stores/useProfileStore';
-import { Bajada, Boton, Cuerpo, Disco, Em, Pantalla, Pie, Titular } from '@/ui';
+import { Bajada, Boton, Cuerpo, Disco, Pantalla, Pie } from '@/ui';
 import { Descargar } from './eliminacion/Descargar';
+import { SeEliminaEl } from './eliminacion/SeEliminaEl';
 import { conservarMiCuenta } from './eliminacion/servidor';
-import { cuantoFalta, diasQueFaltan, fechaDeBorrado } from './eliminacion/textos';
+import { cuantoFalta, diasQueFaltan } from './eliminacion/textos';
 import { useCuenta } from './eliminacion/useCuenta';
 import { useSalir } from './eliminacion/useSalir';
 
@@ -15,7 +16,6 @@ import { useSalir } from './eliminacion/useSalir';
 export function CuentaEnEliminacionScreen({ navigation, route }: PropsDe<'CuentaEnEliminacion'>) {
   const seBorraEl = route.params?.seBorraEl;
   const { company, modo } = useCuenta();
-  const fecha = fechaDeBorrado(seBorraEl);
   const salir = useSalir(navigation);
   const conservar = useAccion(
     async () => {
@@ -45,17 +45,7 @@ export function CuentaEnEliminacionScreen({ navigation, route }: PropsDe<'Cuenta
     <Pantalla>
       <Cuerpo conPie={190} style={e.centro}>
         <Disco icono="reloj" color="rojo" tamano="g" />
-        <Titular style={e.titular}>
-          {fecha ? (
-            <>
-              Tu cuenta se elimina el <Em>{fecha}</Em>
-            </>
-          ) : (
-            <>
-              Tu cuenta está por <Em>eliminarse</Em>
-            </>
-          )}
-        </Titular>
+        <SeEliminaEl instante={seBorraEl} />
         <Bajada style={e.texto}>{cuantoFalta(diasQueFaltan(seBorraEl, Date.now()), modo)}</Bajada>
         {modo === 'dueno' && company && (
           <View style={e.descarga}>
@@ -85,7 +75,6 @@ export function CuentaEnEliminacionScreen({ navigation, route }: PropsDe<'Cuenta
 
 const e = StyleSheet.create({
   centro: { justifyContent: 'center', alignItems: 'center' },
-  titular: { marginTop: 22, textAlign: 'center' },
   texto: { marginTop: 12, textAlign: 'center' },
   descarga: { alignSelf: 'stretch' },
 });

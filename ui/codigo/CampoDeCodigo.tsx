@@ -18,13 +18,14 @@ interface Props extends PropsDeCampo {
  */
 export function CampoDeCodigo({ value, onChangeText, alTerminar, fin, ...resto }: Props) {
   const completo = codigoCompleto(value);
+  const bien = completo && !resto.error;
   return (
     <Campo
       etiqueta="Código de 6 dígitos"
       placeholder="000000"
       returnKeyType="done"
       grande
-      fin={fin ?? (completo && <Icono nombre="check" tamano={20} color={app.menta} />)}
+      fin={fin ?? (bien && <Icono nombre="check" tamano={20} color={app.menta} />)}
       {...ENTRADA_DE_CODIGO}
       {...resto}
       value={value}

@@ -1,7 +1,8 @@
 import { StyleSheet } from 'react-native';
 import type { NavegacionApp } from '@/lib/navegacion';
-import { Aviso, Bajada, Boton, Cuerpo, Disco, Em, Pantalla, Pie, Titular } from '@/ui';
-import { fechaDeBorrado, type ModoDeEliminacion } from './textos';
+import { Aviso, Bajada, Boton, Cuerpo, Disco, Pantalla, Pie } from '@/ui';
+import { SeEliminaEl } from './SeEliminaEl';
+import type { ModoDeEliminacion } from './textos';
 import { useSalir } from './useSalir';
 
 interface Props {
@@ -18,9 +19,7 @@ export function EliminacionPedida({ navigation, seBorraEl, correo, modo }: Props
     <Pantalla>
       <Cuerpo conPie style={e.centro}>
         <Disco icono="reloj" color="rojo" tamano="g" />
-        <Titular style={e.titular}>
-          Tu cuenta se elimina el <Em>{fechaDeBorrado(seBorraEl)}</Em>
-        </Titular>
+        <SeEliminaEl instante={seBorraEl} />
         <Bajada style={e.texto}>
           {`Te mandamos un correo${correo && ` a ${correo}`} con la fecha. Si cambias de opinión, entra con tu correo antes de ese día y toca «Conservar mi cuenta».`}
         </Bajada>
@@ -41,7 +40,6 @@ export function EliminacionPedida({ navigation, seBorraEl, correo, modo }: Props
 
 const e = StyleSheet.create({
   centro: { justifyContent: 'center', alignItems: 'center' },
-  titular: { marginTop: 22, textAlign: 'center' },
   texto: { marginTop: 12, textAlign: 'center' },
   aviso: { marginTop: 24, alignSelf: 'stretch' },
 });

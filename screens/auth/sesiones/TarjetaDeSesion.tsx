@@ -1,4 +1,6 @@
+import { Text } from 'react-native';
 import { Boton, Estado, Fila } from '@/ui';
+import { letra } from '@/ui/tokens';
 import type { Cierres } from './useCierres';
 import type { VistaDeSesion } from './vistas';
 
@@ -23,7 +25,8 @@ export function TarjetaDeSesion({ sesion, cierres, alCerrar }: Props) {
     <Fila
       icono={!identificado ? 'pregunta' : esTelefono(sesion) ? 'aparato' : 'monitor'}
       color={colorDe(sesion)}
-      titulo={titulo}
+      // The name may take two lines: cut off, it would not tell one device from another.
+      titulo={<Text style={letra.filaTitulo}>{titulo}</Text>}
       detalle={[detalle, `${actividad} · ${entrada}`, ip && `IP ${ip}`].filter(Boolean).join('\n')}
       detalleLibre
       derecha={

@@ -1,0 +1,123 @@
+import { strict as assert } from 'node:assert';
+import { DEMO } from '@/backend/seed/ids';
+import { codigoPara } from '@/backend/server/clienteDePrueba';
+import { conNegocios, enRuta, entrarComo, sesionDe } from '../entrar';
+import { irA } from '../irA';
+import type { Viaje } from '../viaje';
+
+const DUENA = 'duena@ejemplo.test';
+const CAJA = 'caja@ejemplo.test';
+const otro = (codigo: string) => String((Number(codigo) + 1) % 1_000_000).padStart(6, '0');
+
+/** An owner closes a device of her own and one of her staff; both are out at once. */
+export async function cerrarAparatos(viaje: Viaje) {
+  const { pagina, respaldo, otroNavegador, errorEsperado, foto } = viaje;
+  errorEsperado(/status of 40[13]/);
+  await conNegocios(respaldo);
+  await entrarComo(pagina, respaldo, DUENA);
+  await enRuta(pagina, 'Home');
+  const tableta = await sesionDe(respaldo, DUENA);
+  const telefonoDeAna = await otroNavegador();
+  await entrarComo(telefonoDeAna.pagina, respaldo, CAJA);
+  await enRuta(telefonoDeAna.pagina, 'Home');
+
+  await irA(pagina, 'Sesiones');
+  await pagina.getByText('Este aparato').waitFor();
+  await foto('1-mios');
+  await pagina.getByRole('button', { name: /^Cerrar la sesión de/ }).click();
+  await pagina.getByRole('button', { name: 'Cerrar sesión', exact: true }).click();
+  await pagina.getByText('Tu cuenta sólo está abierta en este aparato').waitFor();
+  assert.equal((await tableta.from('companies').select('id')).error?.code, 'sesion_cerrada');
+
+  await pagina.getByRole('radio', { name: 'Mi equipo' }).click();
+  await pagina.getByRole('button', { name: 'Cerrar todas las sesiones de Ana de Caja' }).waitFor();
+  await foto('2-equipo');
+  await pagina.getByRole('button', { name: 'Cerrar todas las sesiones de Ana de Caja' }).click();
+  await pagina.getByText('¿Sacar a Ana de Caja de Quintavela?').waitFor();
+  await pagina.getByRole('button', { name: 'Cerrar sesión', exact: true }).click();
+  await telefonoDeAna.pagina.getByText('Se cerró tu sesión').waitFor();
+  await pagina.getByText('Empleado · sin sesiones abiertas').first().waitFor();
+}
+
+/** Both addresses prove themselves; after a mistyped second code only that one is asked again. */
+export async function cambiarDeCorreo({ pagina, respaldo, errorEsperado, foto }: Viaje) {
+  errorEsperado(/status of 403/);
+  const nuevo = 'marta@panaderia.test';
+  await conNegocios(respaldo);
+  await entrarComo(pagina, respaldo, DUENA);
+  await enRuta(pagina, 'Home');
+  await irA(pagina, 'Ajustes');
+  await pagina.getByRole('button', { name: /^Tu correo/ }).click();
+  await pagina.getByLabel('Nuevo correo').fill(' Marta@Panaderia.test');
+  await foto('1-direccion');
+  await pagina.getByRole('button', { name: 'Cambiar correo' }).click();
+  await pagina.getByText('Confirma desde los dos correos').waitFor();
+  const [codigoDeAntes, codigoNuevo] = [
+    await codigoPara(respaldo, DUENA),
+    await codigoPara(respaldo, nuevo),
+  ];
+  await pagina.getByLabel(`Código que llegó a ${DUENA}`).fill(codigoDeAntes);
+  const segundo = pagina.getByLabel(`Código que llegó a ${nuevo}`);
+  await segundo.fill(otro(codigoNuevo));
+  const confirmar = pagina.getByRole('button', { name: 'Confirmar el cambio' });
+  await confirmar.click();
+  await pagina.getByText('El código del correo nuevo no sirvió').waitFor();
+  await foto('2-equivocado');
+  await segundo.fill(codigoNuevo);
+  await confirmar.click();
+  await pagina.getByText(`Desde ahora entras con ${nuevo}, y es el contacto`).waitFor();
+  await pagina.getByRole('button', { name: 'OK' }).click();
+  await pagina
+    .getByRole('button', { name: /^Tu correo/ })
+    .getByText(nuevo)
+    .waitFor();
+  const [empresa] = await respaldo.base.consulta('select email from companies where id = $1', [
+    DEMO.panaderia,
+  ]);
+  assert.deepEqual(empresa, { email: nuevo });
+}
+
+/** The business stops when its owner asks for the deletion, and runs again when she stays. */
+export async function eliminarYConservar({ pagina, respaldo, foto }: Viaje) {
+  await conNegocios(respaldo);
+  const cliente = await entrarComo(pagina, respaldo, DUENA);
+  const pedirNumero = async () =>
+    (
+      await cliente.rpc('next_dte_number', {
+        p_company_id: DEMO.panaderia,
+        p_establecimiento: null,
+      })
+    ).error?.message;
+  assert.equal(await pedirNumero(), undefined);
+  await enRuta(pagina, 'Home');
+  await irA(pagina, 'EliminarCuenta');
+  await foto('1-pedir');
+  await pagina.getByRole('button', { name: 'Eliminar mi cuenta' }).click();
+  const campo = pagina.getByLabel('Código de 6 dígitos');
+  await campo.waitFor();
+  const codigo = await codigoPara(respaldo, DUENA);
+  await campo.fill(otro(codigo));
+  await campo.press('Enter');
+  await pagina.getByText('Ese código no es correcto.').waitFor();
+  await foto('2-codigo');
+  await campo.fill(`${codigo.slice(0, 2)} ${codigo.slice(2, 4)} ${codigo.slice(4)}`);
+  await campo.press('Enter');
+  await pagina.getByText(/^Tu cuenta se elimina el/).waitFor();
+  await foto('3-pedida');
+  assert.match((await pedirNumero())!, /está por eliminarse/);
+  await pagina.getByRole('button', { name: 'Salir' }).click();
+  await enRuta(pagina, 'Welcome');
+
+  const otraVez = await entrarComo(pagina, respaldo, DUENA);
+  await enRuta(pagina, 'CuentaEnEliminacion');
+  await pagina.getByText(/^Faltan 30 días/).waitFor();
+  await foto('4-vuelve');
+  await pagina.getByRole('button', { name: 'Conservar mi cuenta' }).click();
+  await pagina.getByText('Tu negocio vuelve a emitir.').waitFor();
+  await enRuta(pagina, 'Home');
+  const { error } = await otraVez.rpc('next_dte_number', {
+    p_company_id: DEMO.panaderia,
+    p_establecimiento: null,
+  });
+  assert.equal(error, null);
+}
