@@ -2,8 +2,11 @@ import { expect, test } from 'vitest';
 import { descifrar } from '@/backend/functions/_comun/cifrar';
 import { ajustesLocales } from '@/backend/server/ajustes';
 import { abrirBase } from '@/backend/server/base';
+import { respaldoDePrueba } from '@/backend/server/pruebas';
+import { CODIGOS_DTE } from '@/lib/fiscal/tiposDte';
 import { abrirSesion } from './crear';
 import { sembrarDemo } from './demo';
+import { sembrarDocumentos } from './documentos';
 import { DEMO } from './ids';
 
 test('the demo is loaded once and seen by its people, each as far as it goes', async () => {
@@ -39,4 +42,33 @@ test('the demo is loaded once and seen by its people, each as far as it goes', a
   expect(descifrar(ajustes, clave!.clave_cifrada)).toContain('pruebas');
   expect(() => descifrar(ajustesLocales(''), clave!.clave_cifrada)).toThrow();
   await base.cerrar();
+});
+
+test('a month of documents went through the authority: each type, each ending', async () => {
+  const respaldo = await respaldoDePrueba();
+  await sembrarDemo(respaldo);
+  await sembrarDocumentos(respaldo);
+  const { base } = respaldo;
+  const tipos = await base.consulta(
+    `select distinct document_type as tipo from dtes where status = 'accepted' and seal is not null
+      order by 1`,
+  );
+  expect(tipos.map(({ tipo }) => tipo)).toEqual([...CODIGOS_DTE]);
+  const [cuenta] = await base.consulta(
+    `select (select json_object_agg(status, n) from
+        (select status, count(*) as n from dtes group by status) x) as estados,
+      (select count(*) from dtes where created_at > now()) as futuros,
+      (select count(*) from payments p join dtes d on d.id = p.dte_id where p.amount = d.total) as pagos,
+      (select array_agg(event_type order by event_type) from dte_events) as eventos,
+      (select count(*) from dtes d join contingency_events e on e.id = d.contingency_event_id
+        where d.created_at between e.start_time and e.end_time) as "enContingencia"`,
+  );
+  expect(cuenta).toEqual({
+    estados: { accepted: 28, cancelled: 1, draft: 1, rejected: 2 },
+    futuros: 0,
+    pagos: 16,
+    eventos: ['18', 'contingencia', 'invalidacion'],
+    enContingencia: 2,
+  });
+  await respaldo.cerrar();
 });

@@ -28,4 +28,5 @@ export const DEMO = {
   categoria: (numero: number) => id(100 + numero),
   producto: (numero: number) => id(200 + numero),
   cliente: (numero: number) => id(300 + numero),
+  documento: (numero: number) => id(400 + numero),
 } as const;

@@ -179,7 +179,7 @@ export async function sembrarVentas(tx: Consultable, ajustes: Ajustes, ahora = D
     status: 'paid',
   });
 
-  const corte = ahora - 9 * DIA;
+  const corte = inicioDeHoy - 9 * DIA + 8.5 * HORA;
   await insertar(tx, 'public.contingency_events', {
     id: DEMO.contingencia,
     company_id: DEMO.panaderia,

@@ -4,6 +4,7 @@ import { join, resolve } from 'node:path';
 import { fileURLToPath } from 'node:url';
 import { parseArgs } from 'node:util';
 import { sembrarDemo } from '@/backend/seed/demo';
+import { sembrarDocumentos } from '@/backend/seed/documentos';
 import { apartar } from './apartar';
 import { BaseInservible } from './base';
 import { llavesDe } from './llaves';
@@ -81,7 +82,7 @@ try {
   };
   for (const signo of ['SIGINT', 'SIGTERM'] as const) process.once(signo, cerrar);
 
-  if (!opciones['sin-demo']) await sembrarDemo(servidor);
+  if (!opciones['sin-demo'] && (await sembrarDemo(servidor))) await sembrarDocumentos(servidor);
   console.log(`Quintavela está en ${servidor.url}`);
   if (!opciones['sin-demo']) console.log('Para entrar a la demo: duena@ejemplo.test');
   console.log(`Los códigos llegan a ${servidor.url}/buzon`);

@@ -7,6 +7,12 @@ export interface Adjunto {
   base64: string;
 }
 
+export const adjuntar = (nombre: string, tipo: string, bytes: Uint8Array): Adjunto => ({
+  nombre,
+  tipo,
+  base64: Buffer.from(bytes).toString('base64'),
+});
+
 export interface Correo {
   para: string;
   asunto: string;

@@ -4,7 +4,9 @@ import type { Contexto } from '../contexto';
 import { rutasDelBuzon } from './buzon';
 import { paginaDelCertificado } from './certificado';
 import { rutasDeDescarga } from './descargar';
+import { rutasDeLetras } from './letras';
 import { pagina } from './pagina';
+import { rutasDeRecibos } from './recibo';
 import { TEXTOS } from './textos';
 import { paginaDeVerificacion } from './verificacion';
 
@@ -12,6 +14,8 @@ import { paginaDeVerificacion } from './verificacion';
 export function rutasDePaginas(contexto: Contexto): Hono {
   const rutas = new Hono();
   rutas.route('/', rutasDelBuzon(contexto));
+  rutas.route('/letras', rutasDeLetras());
+  rutas.route('/r', rutasDeRecibos(contexto));
   rutas.route('/descargar', rutasDeDescarga(contexto));
   rutas.get('/certificado', (c) => c.html(paginaDelCertificado(contexto.ajustes)));
   rutas.get('/verificacion', (c) =>

@@ -24,11 +24,13 @@ export interface DteGuardado {
   total: number;
   token: string;
   pdf_url: string | null;
+  emission_date: string | null;
   created_at: string;
   invalidation_date: string | null;
   invalidation_reason: string | null;
   legal_name: string;
   commercial_name: string | null;
+  email: string | null;
   logo_url: string | null;
   pdf_config: ConfiguracionDelPdf | null;
   /** Changes with whatever its PDF shows of the row. */
@@ -38,22 +40,21 @@ export interface DteGuardado {
 export const HUELLA_DEL_DTE =
   "md5(concat_ws('|', d.status, d.seal, d.control_number, d.dte_json::text, d.solicitud::text))";
 
-/** By one of its unique columns. */
-export async function leerDte(
-  por: { id: string } | { token: string },
-): Promise<DteGuardado | undefined> {
-  const [columna, valor] = 'id' in por ? ['id', por.id] : ['token', por.token];
-  const [fila] = await entorno().consulta<DteGuardado>(
+/** Whatever a condition on the document `d` picks out. */
+export const leerDtes = (condicion: string, valores: unknown[]): Promise<DteGuardado[]> =>
+  entorno().consulta<DteGuardado>(
     `select d.id, d.company_id, d.location_id, d.document_type, d.status, d.seal, d.signature,
             d.control_number, d.dte_json::text as documento, d.solicitud, d.client_name, d.total,
-            d.token, d.pdf_url, d.created_at, d.invalidation_date, d.invalidation_reason,
-            c.legal_name, c.commercial_name, c.logo_url, c.pdf_config, ${HUELLA_DEL_DTE} as huella
+            d.token, d.pdf_url, d.emission_date, d.created_at, d.invalidation_date,
+            d.invalidation_reason, c.legal_name, c.commercial_name, c.email, c.logo_url, c.pdf_config,
+            ${HUELLA_DEL_DTE} as huella
        from public.dtes d join public.companies c on c.id = d.company_id
-      where d.${columna} = $1`,
-    [valor],
+      where ${condicion}`,
+    valores,
   );
-  return fila;
-}
+
+export const leerDte = async (id: string): Promise<DteGuardado | undefined> =>
+  (await leerDtes('d.id = $1', [id]))[0];
 
 /** A draft that cannot be shown yet; the message says what it lacks. */
 export class BorradorIncompleto extends Error {}

@@ -5,16 +5,13 @@ interface ConLogo {
   logo_url: string | null;
 }
 
-/**
- * The business's picture from its own folder. The address is free text that the owner writes: nothing
- * else is ever fetched for it.
- */
-export async function logoDe({ company_id, logo_url }: ConLogo): Promise<Uint8Array | null> {
-  const nombre = /\/profile-images\/logos\/([0-9a-f-]{36})\/([\w.-]+)(?:\?|$)/.exec(logo_url ?? '');
-  if (nombre?.[1] !== company_id) return null;
-  const archivo = await entorno().almacen.leer(
-    'profile-images',
-    `logos/${company_id}/${nombre[2]}`,
-  );
-  return archivo?.bytes ?? null;
+/** Where the business's own picture lies; null for any other address, which its owner may write too. */
+export function rutaDelLogo({ company_id, logo_url }: ConLogo): string | null {
+  const nombre = /\/profile-images\/(logos\/([0-9a-f-]{36})\/[\w.-]+)(?:\?|$)/.exec(logo_url ?? '');
+  return nombre?.[2] === company_id ? nombre[1]! : null;
+}
+
+export async function logoDe(fila: ConLogo): Promise<Uint8Array | null> {
+  const ruta = rutaDelLogo(fila);
+  return (ruta && (await entorno().almacen.leer('profile-images', ruta))?.bytes) || null;
 }

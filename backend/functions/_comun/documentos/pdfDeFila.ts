@@ -1,5 +1,6 @@
 import { entorno } from '../entorno';
 import { pdfDelDte } from '../pdf/pdfDelDte';
+import { nombreDeArchivo } from './archivosDelDte';
 import { type DteGuardado, HUELLA_DEL_DTE, leerDte, representarDte } from './leerDte';
 import { logoDe } from './logoDe';
 
@@ -8,8 +9,7 @@ const SEMANA_S = 604_800;
 /** A document may be sealed while it is being printed; it does not go on changing. */
 const INTENTOS = 4;
 
-const nombreDe = ({ control_number }: DteGuardado) => `${control_number ?? 'borrador'}.pdf`;
-const rutaDe = (fila: DteGuardado) => `${fila.company_id}/${fila.id}/${nombreDe(fila)}`;
+const rutaDe = (fila: DteGuardado) => `${fila.company_id}/${fila.id}/${nombreDeArchivo(fila)}.pdf`;
 
 export interface PdfHecho {
   fila: DteGuardado;
@@ -17,13 +17,16 @@ export interface PdfHecho {
   url: string;
 }
 
+export const imprimir = async (fila: DteGuardado): Promise<Uint8Array> =>
+  pdfDelDte(await representarDte(fila), await logoDe(fila));
+
 /** Prints a document anew and keeps its PDF; earlier ones of the same document go. */
 export async function generarPdf(dteId: string): Promise<PdfHecho> {
   const { almacen, consulta } = entorno();
   for (let intento = 0; intento < INTENTOS; intento++) {
-    const fila = await leerDte({ id: dteId });
+    const fila = await leerDte(dteId);
     if (!fila) throw new Error(`No document ${dteId}`);
-    const bytes = await pdfDelDte(await representarDte(fila), await logoDe(fila));
+    const bytes = await imprimir(fila);
     const ruta = rutaDe(fila);
     await almacen.guardar(CUBO, ruta, bytes, 'application/pdf');
     const url = await almacen.firmar(CUBO, ruta, SEMANA_S);
@@ -44,9 +47,14 @@ export async function generarPdf(dteId: string): Promise<PdfHecho> {
   throw new Error(`Document ${dteId} keeps changing`);
 }
 
-/** The PDF that is kept, which the row lets go of as soon as it says something else. */
-export async function pdfDeFila(fila: DteGuardado): Promise<Uint8Array> {
-  const guardado = fila.pdf_url && (await entorno().almacen.leer(CUBO, rutaDe(fila)));
-  if (guardado) return guardado.bytes;
-  return (await generarPdf(fila.id)).bytes;
+export const pdfGuardado = async (fila: DteGuardado): Promise<Uint8Array | null> =>
+  (fila.pdf_url && (await entorno().almacen.leer(CUBO, rutaDe(fila)))?.bytes) || null;
+
+/**
+ * The PDF that is kept, which a row lets go of as soon as it says something else. The row comes back,
+ * since it may have changed on the way.
+ */
+export async function pdfDeFila(fila: DteGuardado): Promise<Omit<PdfHecho, 'url'>> {
+  const bytes = await pdfGuardado(fila);
+  return bytes ? { fila, bytes } : generarPdf(fila.id);
 }

@@ -83,7 +83,7 @@ export async function anotarSello(respuesta: RespuestaDelMH, envio: number): Pro
             dte_json = texto, signature = firma, generation_code = suya ->> 'codigoGeneracion',
             control_number = suya ->> 'numeroControl',
             is_contingency = suya ->> 'tipoOperacion' = '2',
-            total_in_words = texto -> 'resumen' ->> 'totalLetras'
+            total_in_words = coalesce(texto -> 'resumen', texto -> 'cuerpoDocumento') ->> 'totalLetras'
        from enviado where id = de
       returning ${COLUMNAS}`,
     [envio, respuesta.selloRecibido, respuesta],

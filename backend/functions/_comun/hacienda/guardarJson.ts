@@ -3,8 +3,8 @@ import type { FilaDeEnvio } from './filaDeEnvio';
 
 const SEMANA_S = 604_800;
 
-/** The sealed document as its file: the signed text with the signature and the seal behind it. */
-export const archivoJson = (documento: string, firma: string, sello: string): string =>
+/** A document as its file: the signed text with the signature behind it, and the seal once it has one. */
+export const archivoJson = (documento: string, firma: string, sello: string | null): string =>
   `${documento.trimEnd().slice(0, -1)},"firmaElectronica":${JSON.stringify(firma)},"selloRecibido":${JSON.stringify(sello)}}`;
 
 /** Stores the file that the receptor gets. Without it the document is as valid, so nothing fails. */

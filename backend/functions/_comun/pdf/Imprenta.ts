@@ -1,13 +1,8 @@
-import { readFileSync } from 'node:fs';
-import { createRequire } from 'node:module';
 import fontkit from '@pdf-lib/fontkit';
 import { PDFDocument, type PDFImage, PDFName, type PDFPage } from 'pdf-lib';
 import { create as crearQr } from 'qrcode';
+import { bytesDeCara, type Cara, NOMBRES_DE_CARAS } from './caras';
 import { Letra } from './Letra';
-
-const CARAS = { normal: '400Regular', fuerte: '600SemiBold' } as const;
-export type Cara = keyof typeof CARAS;
-const NOMBRES = Object.keys(CARAS) as Cara[];
 
 /** Red, green and blue, 0 to 1. */
 export type Color = readonly [number, number, number];
@@ -30,11 +25,6 @@ export interface Rectangulo {
 }
 
 export const TINTA: Color = [0.043, 0.078, 0.063];
-
-const archivoDe = createRequire(import.meta.url).resolve;
-const bytesDe = (cara: Cara) =>
-  readFileSync(archivoDe(`@expo-google-fonts/geist/${CARAS[cara]}/Geist_${CARAS[cara]}.ttf`));
-const leidas: Partial<Record<Cara, Uint8Array>> = {};
 
 /** Hundredths of a point are finer than any printer. */
 const n = (valor: number) => String(Math.round(valor * 100) / 100);
@@ -72,11 +62,10 @@ export class Imprenta {
     pdf.setProducer('Quintavela');
     pdf.setLanguage('es-SV');
     const letras = {} as Record<Cara, Letra>;
-    for (const cara of NOMBRES) {
-      const bytes = (leidas[cara] ??= bytesDe(cara));
+    for (const cara of NOMBRES_DE_CARAS) {
       // Figures of one width, so that amounts stand below each other.
       letras[cara] = new Letra(
-        await pdf.embedFont(bytes, { subset: true, features: { tnum: true } }),
+        await pdf.embedFont(bytesDeCara(cara), { subset: true, features: { tnum: true } }),
       );
     }
     return new Imprenta(pdf, letras);
@@ -88,7 +77,7 @@ export class Imprenta {
 
   paginaNueva(ancho: number, alto: number): void {
     const hoja = this.pdf.addPage([ancho, alto]);
-    for (const cara of NOMBRES)
+    for (const cara of NOMBRES_DE_CARAS)
       hoja.node.setFontDictionary(PDFName.of(cara), this.letras[cara].fuente.ref);
     this.actual = this.paginas.push({ hoja, alto, trazos: [] }) - 1;
   }

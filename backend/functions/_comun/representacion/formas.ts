@@ -29,16 +29,19 @@ const columna = (
 const montos = (titulo: string, campo: string, mas: Partial<ColumnaDelDte> = {}): ColumnaDelDte =>
   columna(titulo, (linea) => monto(linea[campo]), { clase: 'cifra', ...mas });
 
-const numero = columna('N.º', ({ numItem }) => texto(numItem), { clase: 'cifra' });
+const numero = columna('N.º', ({ numItem }) => texto(numItem), { clase: 'cifra', que: 'orden' });
 const descripcion = columna('Descripción', (linea) => texto(linea.descripcion), {
   clase: 'descripcion',
 });
 const precio = (titulo: string, campo = 'precioUni') =>
-  columna(titulo, (linea) => conDecimales(linea[campo], 2), { clase: 'cifra' });
+  columna(titulo, (linea) => conDecimales(linea[campo], 2), { clase: 'cifra', que: 'precio' });
 const articulo: ColumnaDelDte[] = [
   numero,
-  columna('Cant.', ({ cantidad }) => conDecimales(cantidad, 0), { clase: 'cifra' }),
-  columna('Unidad', ({ uniMedida }) => nombreDeUnidad(uniMedida)),
+  columna('Cant.', ({ cantidad }) => conDecimales(cantidad, 0), {
+    clase: 'cifra',
+    que: 'cantidad',
+  }),
+  columna('Unidad', ({ uniMedida }) => nombreDeUnidad(uniMedida), { que: 'unidad' }),
   columna('Código', ({ codigo }) => texto(codigo), { opcional: true }),
   descripcion,
 ];

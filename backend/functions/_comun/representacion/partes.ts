@@ -1,4 +1,9 @@
-import { TIPO_DOC_DUI, TIPO_DOC_NIT, TIPOS_DOCUMENTO } from '@/lib/fiscal/documentosDeIdentidad';
+import {
+  TIPO_DOC_DUI,
+  TIPO_DOC_NIT,
+  TIPO_DOC_OTRO,
+  TIPOS_DOCUMENTO,
+} from '@/lib/fiscal/documentosDeIdentidad';
 import { TIPOS_DE_LUGAR } from '@/lib/fiscal/establecimientos';
 import { lugarEnNombres } from '@/lib/fiscal/lugarEnNombres';
 import { nitConGuiones } from '@/lib/utils/mascaras';
@@ -10,7 +15,9 @@ function identidad(quien: Registro): [string, string] {
   const tipo = texto(quien.tipoDocumento);
   const numero = texto(quien.numDocumento);
   const esDeAqui = tipo === TIPO_DOC_NIT || tipo === TIPO_DOC_DUI;
-  const nombre = Object.values(TIPOS_DOCUMENTO).find(({ value }) => value === tipo)?.label;
+  const nombre = Object.values(TIPOS_DOCUMENTO).find(
+    ({ value }) => value === tipo && value !== TIPO_DOC_OTRO,
+  )?.label;
   return [nombre ?? 'Documento', esDeAqui ? nitConGuiones(numero) : numero];
 }
 

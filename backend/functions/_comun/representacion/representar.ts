@@ -79,7 +79,7 @@ const columnasUsadas = (columnas: ColumnaDelDte[], lineas: Registro[]): ColumnaD
 function tablaDe(tipo: TipoDte, lineas: Registro[], resumen: Registro): Tabla {
   const columnas = columnasUsadas(FORMAS[tipo].columnas, lineas);
   return {
-    columnas: columnas.map(({ titulo, clase }) => ({ titulo, clase })),
+    columnas: columnas.map(({ titulo, clase, que }) => ({ titulo, clase, que })),
     filas: lineas.map((linea) => columnas.map(({ valor }) => valor(linea))),
     pie: columnas.some(({ pie }) => pie)
       ? columnas.map(({ pie }) => (pie ? monto(resumen[pie]) : ''))

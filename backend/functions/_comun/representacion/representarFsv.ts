@@ -17,6 +17,7 @@ export interface FsvGuardada {
   anulado_at: string | null;
   anulado_motivo: string | null;
   environment: string | null;
+  commercial_name: string | null;
   resolucion: string | null;
   rango_desde: number | null;
   rango_hasta: number | null;
@@ -33,7 +34,7 @@ export function representarFsv(fila: FsvGuardada): Representacion {
   const hora = diaSV(fila.created_at) === fila.fecha_sv ? `, ${horaSV(fila.created_at)}` : '';
   return {
     titulo: 'Factura Simplificada',
-    marca: emisor.nombre,
+    marca: fila.commercial_name || emisor.nombre,
     aviso: anulado_at
       ? {
           clase: 'anulado',
@@ -63,9 +64,9 @@ export function representarFsv(fila: FsvGuardada): Representacion {
     secciones: [],
     detalle: {
       columnas: [
-        { titulo: 'Cant.', clase: 'cifra' },
+        { titulo: 'Cant.', clase: 'cifra', que: 'cantidad' },
         { titulo: 'Descripción', clase: 'descripcion' },
-        { titulo: 'Precio', clase: 'cifra' },
+        { titulo: 'Precio', clase: 'cifra', que: 'precio' },
         { titulo: 'Importe', clase: 'cifra' },
       ],
       filas: items.map(({ cantidad, descripcion, precioUnitario }) => [

@@ -1,0 +1,13 @@
+import { delNegocio } from '../_comun/documentos/delNegocio';
+import { leerFsv, pdfDeFsv } from '../_comun/documentos/leerFsv';
+
+/** A simplified invoice as PDF. A failure has a failure's status: the app then shares a picture. */
+export default async function generateFsvPdf(request: Request): Promise<Response> {
+  const pedido = await delNegocio(request, 'fsvId');
+  if (pedido instanceof Response)
+    return pedido.ok ? new Response(pedido.body, { status: 403, headers: pedido.headers }) : pedido;
+  const fila = await leerFsv({ id: pedido.id });
+  return new Response(new Uint8Array(await pdfDeFsv(fila!)), {
+    headers: { 'content-type': 'application/pdf' },
+  });
+}
