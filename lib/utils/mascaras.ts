@@ -25,3 +25,7 @@ export function nitConGuiones(valor: string | null | undefined): string {
   if (digitos.length === 9) return enGrupos(digitos, GRUPOS_DUI);
   return digitos.length === 14 ? enGrupos(digitos, GRUPOS_NIT) : (valor ?? '').trim();
 }
+
+/** A document's generation code while it is typed or pasted. */
+export const formatoDeCodigoDeGeneracion = (texto: string): string =>
+  enGrupos(texto.replace(/[^0-9a-f]/gi, '').toUpperCase(), [8, 4, 4, 4, 12]);

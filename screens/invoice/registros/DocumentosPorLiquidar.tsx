@@ -46,7 +46,7 @@ export function DocumentosPorLiquidar({ borrador, alTocar }: Props) {
   if (datos.length === 0)
     return (
       <Aviso tono="warn" titulo="No hay documentos para liquidar">
-        {`No encontramos Facturas, CCF o Exportaciones aceptadas por Hacienda que hayas emitido a cuenta de ${client_name || 'este mandante'}.\n\nPara liquidar, primero emite esas ventas activando la opción "Venta a cuenta de terceros" e indicando el NIT de este mandante. Cuando Hacienda las acepte, aparecerán aquí automáticamente.`}
+        {`No encontramos Facturas, CCF o Exportaciones aceptadas por Hacienda que hayas emitido a cuenta de ${client_name.replace(/\.$/, '') || 'este mandante'}.\n\nPara liquidar, primero emite esas ventas activando la opción "Venta a cuenta de terceros" e indicando el NIT de este mandante. Cuando Hacienda las acepte, aparecerán aquí automáticamente.`}
       </Aviso>
     );
   return (

@@ -152,7 +152,7 @@ function Formulario({ escrita, cambiar, alCancelar }: PropsDelFormulario) {
               onChangeText={(monto) => cambiar({ monto })}
             />
           </Columna>
-          <Columna>
+          <Columna style={e.ancha}>
             <CampoMonto
               etiqueta={tasa > 0 ? 'Retenido ($) · automático' : 'Retenido ($)'}
               placeholder="0.00"
@@ -188,4 +188,5 @@ const e = StyleSheet.create({
   primera: { marginTop: 0 },
   totales: { marginVertical: 12, backgroundColor: TINTE.violeta.fondo },
   cifras: { marginTop: 12 },
+  ancha: { flex: 1.3 },
 });
