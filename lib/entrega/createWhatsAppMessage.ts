@@ -1,3 +1,4 @@
+import { nombreDeAlguien } from '../utils/nombreDeAlguien';
 import { enlaceDelRecibo } from './enlaceDelRecibo';
 
 export interface MensajeDeEntrega {
@@ -10,8 +11,6 @@ export interface MensajeDeEntrega {
   jsonUrl?: string | null;
 }
 
-const SIN_NOMBRE = /^(consumidor final|cliente|sin nombre|n\/?a|)$/i;
-
 /** What the client reads with a document; the asterisks are the messaging app's bold type. */
 export function createWhatsAppMessage({
   negocio,
@@ -20,7 +19,7 @@ export function createWhatsAppMessage({
   pdfUrl,
   jsonUrl,
 }: MensajeDeEntrega): string {
-  const nombre = (cliente ?? '').trim();
+  const nombre = nombreDeAlguien(cliente);
   const recibo = enlaceDelRecibo(token);
   const enlaces = recibo
     ? [`Verlo y descargarlo:\n${recibo}`]
@@ -28,7 +27,7 @@ export function createWhatsAppMessage({
       ? [`📄 PDF:\n${pdfUrl}`, ...(jsonUrl ? [`📋 JSON:\n${jsonUrl}`] : [])]
       : [];
   return [
-    SIN_NOMBRE.test(nombre) ? '¡Hola! 👋' : `Hola ${nombre} 👋`,
+    nombre ? `Hola ${nombre} 👋` : '¡Hola! 👋',
     `Tu comprobante electrónico de *${negocio || 'Nuestra empresa'}*`,
     ...enlaces,
     '¡Gracias por tu preferencia! 🙏',
