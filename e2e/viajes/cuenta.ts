@@ -121,3 +121,31 @@ export async function eliminarYConservar({ pagina, respaldo, foto }: Viaje) {
   });
   assert.equal(error, null);
 }
+
+/** A switch writes its own choice: what another device has changed meanwhile stays. */
+export async function elegirAvisos({ pagina, respaldo, errorEsperado }: Viaje) {
+  errorEsperado(/Failed to load resource/);
+  await conNegocios(respaldo);
+  const elegidas = () =>
+    respaldo.base.consulta(
+      'select acceso_equipo, entrada_equipo, salida_equipo from preferencias_de_avisos',
+    );
+  await entrarComo(pagina, respaldo, DUENA);
+  await enRuta(pagina, 'Home');
+  await irA(pagina, 'Avisos');
+  const entrada = pagina.getByRole('switch', { name: 'Cuando alguien marca entrada' });
+  await respaldo.base.consulta(
+    'insert into preferencias_de_avisos (user_id, acceso_equipo, salida_equipo) values ($1, false, true)',
+    [DEMO.duena],
+  );
+  await entrada.and(pagina.locator('[aria-checked=true]')).click();
+  await entrada.and(pagina.locator('[aria-checked=false]')).waitFor();
+  assert.deepEqual(await elegidas(), [
+    { acceso_equipo: false, entrada_equipo: false, salida_equipo: true },
+  ]);
+
+  await pagina.route('**/preferencias_de_avisos*', (pedido) => pedido.abort());
+  await entrada.click();
+  await pagina.getByText('No se guardó').waitFor();
+  await entrada.and(pagina.locator('[aria-checked=false]')).waitFor();
+}

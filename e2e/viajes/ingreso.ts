@@ -147,7 +147,7 @@ export async function conElNumero({ pagina, respaldo, errorEsperado, foto }: Via
   await foto('2-sin-respuesta');
   await pagina.unroute(consulta);
   await pagina.getByText('Revisar otra vez').click();
-  await pagina.getByText('Te reconocemos').waitFor();
+  await pagina.getByText('Te reconocemos', { exact: true }).waitFor();
   await foto('3-reconocida');
   await pagina.getByRole('button', { name: 'Mandar el código' }).click();
   await pagina.getByText('Entraste con +503 7***-**03').waitFor();

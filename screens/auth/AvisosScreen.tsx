@@ -57,6 +57,7 @@ export function AvisosScreen() {
               icono={ficha.icono}
               color={ficha.bien ? 'verde' : 'gris'}
               titulo={ficha.titulo}
+              tituloLibre
               detalle={ficha.texto}
               detalleLibre
               estado={ficha.bien ? { tono: 'ok', texto: 'Activos', vivo: true } : null}

@@ -26,6 +26,8 @@ export interface PropsDeFila {
   tinte?: Tinte;
   titulo?: ReactNode;
   estiloTitulo?: StyleProp<TextStyle>;
+  /** The title may take several lines. */
+  tituloLibre?: boolean;
   detalle?: ReactNode;
   /** The detail may take several lines. */
   detalleLibre?: boolean;
@@ -50,6 +52,7 @@ export function Fila({
   tinte,
   titulo,
   estiloTitulo,
+  tituloLibre,
   detalle,
   detalleLibre,
   monto,
@@ -73,7 +76,10 @@ export function Fila({
           <Av nombre={avatar} tinte={tinte} />
         ) : null)}
       <View style={e.textos}>
-        <TextoONodo numberOfLines={1} style={[letra.filaTitulo, estiloTitulo]}>
+        <TextoONodo
+          numberOfLines={tituloLibre ? undefined : 1}
+          style={[letra.filaTitulo, estiloTitulo]}
+        >
           {titulo}
         </TextoONodo>
         {detalle != null && detalle !== '' && (

@@ -58,6 +58,7 @@ export function DeTuEquipo({ userId }: { userId: string }) {
           <Fila
             key={cual}
             titulo={titulo}
+            tituloLibre
             detalle={detalle}
             detalleLibre
             derecha={

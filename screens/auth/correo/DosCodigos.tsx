@@ -44,6 +44,7 @@ export function DosCodigos({
         autoFocus
         editable={!autorizado}
         value={codigos.actual}
+        error={!!error && !autorizado}
         onChangeText={(codigo) => alEscribir({ actual: codigo })}
         alTerminar={alTerminar}
       />
@@ -54,6 +55,7 @@ export function DosCodigos({
         accessibilityLabel={`Código que llegó a ${nuevo}`}
         placeholder="······"
         value={codigos.nuevo}
+        error={!!error && autorizado}
         onChangeText={(codigo) => alEscribir({ nuevo: codigo })}
         alTerminar={alTerminar}
       />

@@ -1,6 +1,4 @@
-import { Text } from 'react-native';
 import { Boton, Estado, Fila } from '@/ui';
-import { letra } from '@/ui/tokens';
 import type { Cierres } from './useCierres';
 import type { VistaDeSesion } from './vistas';
 
@@ -25,8 +23,8 @@ export function TarjetaDeSesion({ sesion, cierres, alCerrar }: Props) {
     <Fila
       icono={!identificado ? 'pregunta' : esTelefono(sesion) ? 'aparato' : 'monitor'}
       color={colorDe(sesion)}
-      // The name may take two lines: cut off, it would not tell one device from another.
-      titulo={<Text style={letra.filaTitulo}>{titulo}</Text>}
+      titulo={titulo}
+      tituloLibre
       detalle={[detalle, `${actividad} · ${entrada}`, ip && `IP ${ip}`].filter(Boolean).join('\n')}
       detalleLibre
       derecha={
