@@ -1,5 +1,5 @@
 import { useEffect, useState } from 'react';
-import { Animated, StyleSheet } from 'react-native';
+import { Animated, StyleSheet, View } from 'react-native';
 import { Toast } from '@/ui';
 import { animateTo, springTo, useAnimatedValue } from '@/ui/movimiento/animaciones';
 import { SinRebote } from '../SinRebote';
@@ -32,9 +32,11 @@ export function Agregado({ vez }: { vez: number }) {
   return (
     <>
       <SinRebote key={vez} />
-      <Animated.View style={[e.capa, { opacity, transform: [{ scale: v }] }]}>
-        <Toast>Agregado</Toast>
-      </Animated.View>
+      <View style={e.capa}>
+        <Animated.View style={{ opacity, transform: [{ scale: v }] }}>
+          <Toast>Agregado</Toast>
+        </Animated.View>
+      </View>
     </>
   );
 }

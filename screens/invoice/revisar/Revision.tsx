@@ -1,3 +1,4 @@
+import { useEffect } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { tiposDte } from '@/lib/fiscal/tiposDte';
 import type { NavegacionApp } from '@/lib/navegacion';
@@ -46,6 +47,14 @@ export function Revision({ borrador, navigation, autoEmitir }: Props) {
     faltaAlgo: faltan.length > 0,
     emitir,
   });
+  // Whatever leads back here afterwards, there is nothing left to send a second time.
+  useEffect(
+    () => () => {
+      const { draft, clearDraft } = useInvoiceStore.getState();
+      if (draft?.status === 'submitted') clearDraft();
+    },
+    [],
+  );
   const editarCliente = () => irAlPaso(navigation, 'ClientInfo');
   const editarLineas = () => irAlPaso(navigation, 'AddItems');
   const detalles = detallesPorRevisar(borrador, company?.pdf_config);

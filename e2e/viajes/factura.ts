@@ -1,0 +1,215 @@
+import { strict as assert } from 'node:assert';
+import { insertar } from '@/backend/seed/crear';
+import { sembrarDemo } from '@/backend/seed/demo';
+import { DEMO } from '@/backend/seed/ids';
+import { type TipoDte, tiposDte } from '@/lib/fiscal/tiposDte';
+import { enRuta, entrarComo } from '../entrar';
+import { irA } from '../irA';
+import type { Viaje } from '../viaje';
+
+const CAJA = 'caja@ejemplo.test';
+const SEMITA = DEMO.producto(3);
+
+interface Documento {
+  id: string;
+  status: string;
+  seal: string | null;
+  total: number;
+  generation_code: string;
+  is_contingency: boolean;
+  // biome-ignore lint/suspicious/noExplicitAny: the authority's document, which the cases look into.
+  dte_json: any;
+}
+
+/** The demo's bakery at the wizard's first step, and the hands to go through it. */
+async function abrirAsistente(viaje: Viaje, correo = CAJA) {
+  const { pagina, respaldo } = viaje;
+  await sembrarDemo(respaldo);
+  await entrarComo(pagina, respaldo, correo);
+  await enRuta(pagina, 'Home');
+  await irA(pagina, 'InvoiceType');
+
+  const sql = <F>(texto: string, ...valores: unknown[]) =>
+    respaldo.base.consulta<F & object>(texto, valores);
+  const boton = (name: string | RegExp) => pagina.getByRole('button', { name }).last();
+  const campo = (nombre: string) => pagina.getByLabel(nombre, { exact: true }).last();
+  const antes = (await sql<Documento>('select id from dtes')).map(({ id }) => id);
+  return {
+    sql,
+    boton,
+    campo,
+    /** On to the lines of a new document; without a client where the type needs none. */
+    async empezar(tipo: TipoDte, cliente?: string, propio?: () => Promise<unknown>) {
+      await boton(new RegExp(`^${tiposDte[tipo].nombres.corto}\\. `)).click();
+      if (cliente) await boton(`Usar a ${cliente}`).click();
+      await propio?.();
+      await boton(/^Continuar a/).click();
+      await enRuta(pagina, 'AddItems');
+    },
+    async agregar(producto: string, cantidad?: string) {
+      await boton(new RegExp(`^Agregar ${producto}`)).click();
+      if (cantidad) await campo('Cantidad').fill(cantidad);
+      await boton('Agregar item').click();
+    },
+    async escribir(descripcion: string, cantidad: string, precio: string) {
+      await campo('Descripción').fill(descripcion);
+      await campo('Cantidad').fill(cantidad);
+      await campo('Precio unit.').fill(precio);
+      await boton('Agregar item').click();
+    },
+    /** Sends what the last step shows, and answers it as it was stored. */
+    async enviar(nombre: string, total: string) {
+      await pagina
+        .getByTestId('ruta-ReviewInvoice')
+        .getByText(total, { exact: true })
+        .first()
+        .waitFor();
+      await boton(nombre).click();
+      await enRuta(pagina, 'InvoiceSuccess');
+      const [ultimo] = await sql<Documento>('select * from dtes order by created_at desc limit 1');
+      assert.ok(ultimo?.seal);
+      return ultimo;
+    },
+    documentos: () =>
+      sql<Documento>('select * from dtes where id <> all($1) order by created_at', antes),
+    pagos: (id: string) =>
+      sql<{ amount: number; payment_method: string }>(
+        'select amount::float, payment_method from payments where dte_id = $1',
+        id,
+      ),
+    /** Pictures wait for what fades in. */
+    async foto(nombre: string) {
+      if (!process.env.CAPTURAS) return;
+      await pagina.waitForTimeout(900);
+      await viaje.foto(nombre);
+    },
+  };
+}
+
+const veces = async (cuantas: () => Promise<unknown[]>, esperadas: number) => {
+  for (let intento = 0; intento < 40; intento += 1) {
+    if ((await cuantas()).length === esperadas) return;
+    await new Promise((listo) => setTimeout(listo, 100));
+  }
+  assert.equal((await cuantas()).length, esperadas);
+};
+
+/** A cashier's sale, from the type to the seal; two quick presses send one document. */
+export async function unaFacturaDelCatalogo(viaje: Viaje) {
+  const { pagina } = viaje;
+  const { empezar, agregar, boton, documentos, pagos, sql, foto } = await abrirAsistente(viaje);
+  await empezar('01');
+  await foto('vacia');
+  await agregar('Semita alta', '3');
+  await agregar('Pan francés');
+  await boton('Tarjeta').click();
+  await foto('agregada');
+  await boton(/^Revisar/).click();
+  await foto('revisar');
+  await boton('Enviar a Hacienda').dblclick();
+  await enRuta(pagina, 'InvoiceSuccess');
+  await foto('lista');
+
+  const [factura, ...otras] = await documentos();
+  assert.ok(factura?.seal);
+  assert.deepEqual(otras, []);
+  assert.equal(factura.total, 3.9);
+  const { resumen, cuerpoDocumento, receptor } = factura.dte_json;
+  assert.equal(receptor, null);
+  assert.deepEqual(
+    [resumen.totalPagar, resumen.totalIva, resumen.pagos[0].codigo, cuerpoDocumento.length],
+    [3.9, 0.45, '02', 2],
+  );
+  await veces(() => pagos(factura.id), 1);
+  assert.deepEqual(await pagos(factura.id), [{ amount: 3.9, payment_method: '02' }]);
+  const [semita] = await sql<{ stock: number }>('select stock from products where id = $1', SEMITA);
+  assert.equal(semita?.stock, 37);
+
+  // Nothing leads back to the button that sent it.
+  await pagina.goBack();
+  await boton('Enviar a Hacienda').waitFor({ state: 'detached' });
+}
+
+/** The authority refuses; what was wrong is put right, and the same document goes out. */
+export async function rechazadaYCorregida(viaje: Viaje) {
+  const { pagina, respaldo } = viaje;
+  const { empezar, agregar, boton, campo, documentos, pagos, foto } = await abrirAsistente(viaje);
+  await insertar(respaldo.base, 'simulador.hacienda', {
+    modo: 'rechaza',
+    codigo_msg: '020',
+    descripcion_msg: 'VALOR DEL CAMPO DESCRIPCIÓN NO PERMITIDO',
+    veces: 1,
+  });
+  await empezar('01', 'Restaurante La Ceiba');
+  await agregar('Semita alta');
+  await boton(/^Revisar/).click();
+  await boton('Enviar a Hacienda').click();
+  await boton('OK').waitFor();
+  await foto('rechazada');
+  await boton('OK').click();
+
+  await boton('Editar los productos').click();
+  await boton('Editar Semita alta').click();
+  await campo('Descripción').fill('Semita alta de piña');
+  await boton('Guardar cambios').click();
+  await boton(/^Revisar/).click();
+  await boton('Enviar a Hacienda').click();
+  await enRuta(pagina, 'InvoiceSuccess');
+
+  const enviados = await documentos();
+  assert.deepEqual(
+    enviados.map(({ status, total, dte_json }) => [
+      status,
+      total,
+      dte_json.cuerpoDocumento[0].descripcion,
+    ]),
+    [['accepted', 1.25, 'Semita alta de piña']],
+  );
+  await veces(() => pagos(enviados[0]!.id), 1);
+}
+
+/** The authority does not answer: the customer leaves with a valid document all the same. */
+export async function haciendaNoContesta(viaje: Viaje) {
+  const { pagina, respaldo } = viaje;
+  const { empezar, agregar, boton, documentos, pagos } = await abrirAsistente(viaje);
+  await insertar(respaldo.base, 'simulador.hacienda', { modo: 'sin_respuesta' });
+  await empezar('01');
+  await agregar('Semita alta');
+  await boton(/^Revisar/).click();
+  await boton('Enviar a Hacienda').click();
+  await enRuta(pagina, 'InvoiceSuccess');
+  const [factura] = await documentos();
+  assert.deepEqual([factura?.is_contingency, factura?.seal, factura?.total], [true, null, 1.25]);
+  await veces(() => pagos(factura!.id), 1);
+}
+
+/** Sold to a company, then partly credited: the price holds its VAT first, and then has it added. */
+export async function creditoFiscalYSuNota(viaje: Viaje) {
+  const { pagina } = viaje;
+  const { empezar, agregar, boton, enviar, foto } = await abrirAsistente(viaje);
+  await empezar('03', 'Restaurante La Ceiba');
+  await agregar('Pastel de tres leches', '2');
+  await foto('credito');
+  await boton(/^Revisar/).click();
+  const credito = await enviar('Enviar a Hacienda', '$37.00');
+  const { totalGravada, tributos, totalPagar } = credito.dte_json.resumen;
+  assert.deepEqual([totalGravada, tributos[0].valor, totalPagar], [32.74, 4.26, 37]);
+
+  await boton('Crear otra factura').click();
+  await empezar('05', 'Restaurante La Ceiba', () =>
+    pagina
+      .getByRole('checkbox', { name: /La Ceiba/ })
+      .first()
+      .click(),
+  );
+  await pagina.getByText('Corrigiendo CCF').waitFor();
+  await agregar('Pastel de tres leches');
+  await pagina.getByRole('switch', { name: 'IVA Retenido 1%' }).click();
+  await foto('nota');
+  await boton(/^Revisar/).click();
+  await foto('revisar-nota');
+  const nota = await enviar('Emitir nota de crédito', '$18.34');
+  const { montoTotalOperacion, ivaRete } = nota.dte_json.resumen;
+  assert.deepEqual([montoTotalOperacion, ivaRete, nota.total], [18.5, 0.16, 18.34]);
+  assert.equal(nota.dte_json.documentoRelacionado[0].numeroDocumento, credito.generation_code);
+}
