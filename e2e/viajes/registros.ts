@@ -66,6 +66,7 @@ async function componer(
       await boton(RESUMEN[tipo].emitir).click();
       await enRuta(pagina, 'InvoiceSuccess');
       await pagina.getByText('Sellada por Hacienda.').waitFor();
+      await pagina.getByLabel('Entregada a su correo, pagos@laceiba.test: listo').waitFor();
       const [fila] = await base.consulta<{ total: number; dte_json: Documento }>(
         `select * from public.dtes where document_type = $1 and status = 'accepted'
           order by created_at desc limit 1`,
