@@ -118,9 +118,12 @@ test('a draft without number is printed from its request, or says what it lacks'
       document_type: '05',
       solicitud: pedida,
     });
-  const texto = await impreso(await guardar(solicitud));
+  const borrador = await guardar(solicitud);
+  const texto = await impreso(borrador);
   expect(texto).toContain('BORRADOR');
   expect(texto).toContain('$12.77');
+  // Nothing would tell that it is out of date.
+  expect((await filaDe(borrador)).pdf_url).toBeNull();
   const { id } = await guardar({ ...solicitud, clientDepartamento: null });
   expect(await llamar('generate-pdf', { dteId: id })).toMatchObject({
     success: false,
@@ -287,10 +290,16 @@ test('a simplified invoice: PDF, mail, page, and the word that it was withdrawn'
 
 test('the owner takes everything along in one file; nobody else does', async () => {
   const documento = await sellado('14');
-  const { data } = await negocio.duena.cliente.from('dtes').select('id').not('seal', 'is', null);
+  const { cliente } = negocio.duena;
+  const { data: sellados } = await cliente.from('dtes').select('id').not('seal', 'is', null);
+  const { data: simplificadas } = await cliente.from('fsv_documentos').select('id');
   const pedido = { companyId: negocio.empresa.id };
   const exportado = await llamar('exportar-mis-documentos', pedido);
-  expect(exportado).toMatchObject({ ok: true, documentos: data!.length, pdfs: data!.length });
+  expect(exportado).toMatchObject({
+    ok: true,
+    documentos: sellados!.length + simplificadas!.length,
+    pdfs: sellados!.length,
+  });
   const archivos = unzipSync(new Uint8Array(await (await fetch(exportado.url)).arrayBuffer()));
   const nombre = Object.keys(archivos).find((n) => n.endsWith(`${documento.numero}.json`))!;
   expect(new TextDecoder().decode(archivos[nombre])).toContain('selloRecibido');

@@ -4,27 +4,20 @@ import { firmarFila } from '@/backend/functions/_comun/firma/firmarFila';
 import { transmitir } from '@/backend/functions/_comun/hacienda/transmitir';
 import anularDte from '@/backend/functions/anular-dte';
 import eventoRetorno from '@/backend/functions/evento-retorno';
-import type { Consultable, Fila } from '@/backend/server/base';
+import type { Consultable } from '@/backend/server/base';
 import { type ClaimsDeFicha, firmarFicha } from '@/backend/server/fichas';
 import type { Servidor } from '@/backend/server/servidor';
 import { columnasDeLaSolicitud, columnasDelDocumento } from '@/emission/builders/fila';
 import { generateNumeroControl, segmentoDe } from '@/emission/builders/numeroControl';
-import {
-  conIdentificacion,
-  type EmisorDelDocumento,
-  prepararDocumento,
-} from '@/emission/builders/prepararDocumento';
-import type { DTERequest } from '@/emission/builders/solicitud';
+import { conIdentificacion, prepararDocumento } from '@/emission/builders/prepararDocumento';
 import { CONTINGENCIA } from '@/lib/fiscal/contingencia';
 import { empresaConIdentidad } from '@/lib/fiscal/identidadDelEmisor';
-import { lugarEnNombres } from '@/lib/fiscal/lugarEnNombres';
-import { type BaseDePrecio, tiposDte } from '@/lib/fiscal/tiposDte';
+import { tiposDte } from '@/lib/fiscal/tiposDte';
 import { diaSV, inicioDelDiaSV } from '@/lib/utils/diaSV';
-import { round2 } from '@/lib/utils/round2';
-import { soloDigitos } from '@/lib/utils/soloDigitos';
 import { abrirSesion, insertar } from './crear';
 import { DEMO } from './ids';
 import { type Desenlace, PEDIDOS, type Pedido } from './pedidos';
+import { type Hecho, leerNegocio, solicitudDelPedido } from './solicitudDelPedido';
 
 const HORA = 3_600_000;
 const DIA = 24 * HORA;
@@ -54,126 +47,6 @@ const A_SU_DIA = [
   `update simulador.documentos s set recibido_en = d.created_at + interval '4 seconds'
      from public.dtes d where d.generation_code = s.codigo_generacion and d.company_id = $1`,
 ];
-
-interface Hecho {
-  tipo: string;
-  codigo: string;
-  dia: string;
-  total: number;
-}
-
-/** A client's row in the words of a request. */
-function comprador(cliente: Fila | undefined): Partial<DTERequest> {
-  if (!cliente) return { clientName: 'Consumidor Final' };
-  const dato = (clave: string) => (cliente[clave] ?? null) as string | null;
-  const lugar = lugarEnNombres(cliente);
-  const esDui = soloDigitos(dato('nit')).length === 9;
-  return {
-    clientName: dato('name'),
-    clientTipoDocumento: esDui ? '13' : '36',
-    [esDui ? 'clientDui' : 'clientNit']: dato('nit'),
-    clientNrc: dato('nrc'),
-    clientCodActividad: dato('cod_actividad'),
-    clientDescActividad: dato('desc_actividad'),
-    clientPhone: dato('phone'),
-    clientEmail: dato('email'),
-    clientDepartamento: lugar.departamento,
-    clientMunicipio: lugar.municipio,
-    clientDistritoName: lugar.distrito,
-    clientDireccion: dato('address'),
-    clientIsGC: Boolean(cliente.is_grande_contribuyente),
-  };
-}
-
-/** Catalogue prices hold their VAT; some documents want them without. */
-const precioPara = (precio: number, base: BaseDePrecio) =>
-  base === 'conIva' ? precio : round2(precio / 1.13);
-
-/** What a document says of another one. */
-function mencion(otro: Hecho | undefined, tipo: string): Partial<DTERequest> {
-  if (!otro) return {};
-  if (tipo !== '08')
-    return {
-      documentosRelacionados: [
-        {
-          tipoDocumento: otro.tipo,
-          tipoGeneracion: 2,
-          numeroDocumento: otro.codigo,
-          fechaEmision: otro.dia,
-        },
-      ],
-    };
-  const ventaGravada = round2(otro.total / 1.13);
-  return {
-    lcItems: [
-      {
-        tipoDte: otro.tipo,
-        tipoGeneracion: 2,
-        numeroDocumento: otro.codigo,
-        fechaGeneracion: otro.dia,
-        ventaGravada,
-        ivaItem: round2(otro.total - ventaGravada),
-        tributos: ['20'],
-      },
-    ],
-  };
-}
-
-interface Negocio {
-  empresa: EmisorDelDocumento;
-  lugares: Map<unknown, Fila>;
-  clientes: Map<unknown, Fila>;
-  productos: Map<unknown, Fila>;
-}
-
-async function leerNegocio(base: Consultable): Promise<Negocio> {
-  const filas = async (tabla: string) =>
-    new Map(
-      (
-        await base.consulta(`select * from public.${tabla} where company_id = $1`, [DEMO.panaderia])
-      ).map((fila) => [fila.id, fila]),
-    );
-  const [empresa] = await base.consulta('select * from public.companies where id = $1', [
-    DEMO.panaderia,
-  ]);
-  return {
-    empresa: empresa as unknown as EmisorDelDocumento,
-    lugares: await filas('locations'),
-    clientes: await filas('clients'),
-    productos: await filas('products'),
-  };
-}
-
-function solicitudDe(
-  { tipo, cliente, lineas = [], sobre, solicitud, enSucursal }: Pedido,
-  { clientes, productos }: Negocio,
-  hechos: Hecho[],
-): DTERequest {
-  return {
-    documentType: tipo,
-    companyId: DEMO.panaderia,
-    locationId: enSucursal ? DEMO.sucursal : DEMO.casaMatriz,
-    ambiente: '00',
-    paymentCondition: 1,
-    paymentMethod: '01',
-    items: lineas.map(([producto, quantity]) => {
-      const suyo = productos.get(DEMO.producto(producto))!;
-      return {
-        description: String(suyo.name),
-        quantity,
-        unitPrice: precioPara(Number(suyo.price), tiposDte[tipo].precio),
-        discount: suyo.discount_active ? Number(suyo.discount_percent) : 0,
-        taxable: suyo.tax_type === 'GRAVADO',
-        code: String(suyo.sku) || null,
-        uniMedida: Number(suyo.uni_medida),
-        product_id: String(suyo.id),
-      };
-    }),
-    ...comprador(cliente ? clientes.get(DEMO.cliente(cliente)) : undefined),
-    ...mencion(sobre ? hechos[sobre - 1] : undefined, tipo),
-    ...solicitud,
-  };
-}
 
 /** What the authority is told to do with the next document. */
 async function preparar(base: Consultable, desenlace: Desenlace | undefined, numero: string) {
@@ -226,21 +99,44 @@ export async function sembrarDocumentos(servidor: Servidor, ahora = Date.now()):
       throw new Error(`${dteId}: ${envio.success ? 'accepted' : envio.error}`);
   }
 
+  /** What happened to it once it was out. */
+  async function rematar(desenlace: Desenlace | undefined, dte_id: string, codigo: string) {
+    if (desenlace === 'anulado') await pedir(anularDte, { dte_id, ...QUIEN_ANULA });
+    if (desenlace === 'retorno')
+      await pedir(eventoRetorno, {
+        dte_id,
+        motivo: 'retorno_bienes',
+        items: [{ codigoGeneracion: codigo, compra: 12, ivaItem: 1.38 }],
+      });
+  }
+
+  /** Takes the next number as the app does, in the owner's name. */
+  async function numerar(segmento: string): Promise<string> {
+    const [tomado] = await base.como(duena, (tx) =>
+      tx.consulta<{ numero: string }>('select public.next_dte_number($1, $2) as numero', [
+        DEMO.panaderia,
+        segmento,
+      ]),
+    );
+    return tomado!.numero;
+  }
+
+  async function firmar(dteId: string): Promise<void> {
+    const firma = await firmarFila({ dteId, companyId: DEMO.panaderia });
+    if ('error' in firma) throw new Error(firma.error);
+    await base.consulta('update public.dtes set signature = $2 where id = $1', [
+      dteId,
+      firma.signature,
+    ]);
+  }
+
   async function emitir(pedido: Pedido, id: string): Promise<void> {
     const { hace, hora, tipo, desenlace } = pedido;
     // Today is only as long as it has lasted.
     const cuando = new Date(
       hace ? hoy - hace * DIA + hora * HORA : hoy + ((ahora - hoy) * hora) / 24,
     );
-    const pedida = solicitudDe(pedido, negocio, hechos);
-    const solicitud: DTERequest = {
-      ...pedida,
-      dclSummary: pedida.dclSummary && {
-        periodoLiquidacionFechaInicio: diaSV(cuando.getTime() - 15 * DIA),
-        periodoLiquidacionFechaFin: diaSV(cuando),
-        ...pedida.dclSummary,
-      },
-    };
+    const solicitud = solicitudDelPedido(pedido, negocio, hechos, cuando);
     const { empresa, lugares } = negocio;
     const emisor = empresaConIdentidad(empresa, lugares.get(solicitud.locationId));
     const contingencia =
@@ -265,13 +161,7 @@ export async function sembrarDocumentos(servidor: Servidor, ahora = Date.now()):
     }
 
     const segmento = segmentoDe(emisor);
-    const [tomado] = await base.como(duena, (tx) =>
-      tx.consulta<{ numero: string }>('select public.next_dte_number($1, $2) as numero', [
-        DEMO.panaderia,
-        segmento,
-      ]),
-    );
-    const numeroControl = generateNumeroControl(tipo, segmento, tomado!.numero);
+    const numeroControl = generateNumeroControl(tipo, segmento, await numerar(segmento));
     const documento = conIdentificacion(listo, { numeroControl });
     const columnas = columnasDelDocumento(documento);
     await insertar(base, 'public.dtes', {
@@ -285,12 +175,7 @@ export async function sembrarDocumentos(servidor: Servidor, ahora = Date.now()):
         transitorio_desde: cuando,
       }),
     });
-    const firma = await firmarFila({ dteId: id, companyId: DEMO.panaderia });
-    if ('error' in firma) throw new Error(firma.error);
-    await base.consulta('update public.dtes set signature = $2 where id = $1', [
-      id,
-      firma.signature,
-    ]);
+    await firmar(id);
     const rechazado = desenlace === 'nrcRechazado' || desenlace === 'numeroTomado';
     if (contingencia) sinSello.push(id);
     else {
@@ -300,7 +185,6 @@ export async function sembrarDocumentos(servidor: Servidor, ahora = Date.now()):
     const { fecEmi } = documento.identificacion;
     const total = columnas.total ?? 0;
     hechos.push({ tipo, codigo, dia: fecEmi, total });
-
     if (!rechazado && tiposDte[tipo].cobra && solicitud.paymentCondition === 1)
       await insertar(base, 'public.payments', {
         id,
@@ -316,13 +200,7 @@ export async function sembrarDocumentos(servidor: Servidor, ahora = Date.now()):
         payment_date: fecEmi,
         created_at: cuando,
       });
-    if (desenlace === 'anulado') await pedir(anularDte, { dte_id: id, ...QUIEN_ANULA });
-    if (desenlace === 'retorno')
-      await pedir(eventoRetorno, {
-        dte_id: id,
-        motivo: 'retorno_bienes',
-        items: [{ codigoGeneracion: codigo, compra: 12, ivaItem: 1.38 }],
-      });
+    await rematar(desenlace, id, codigo);
   }
 
   await entornoActual.run(entorno, async () => {

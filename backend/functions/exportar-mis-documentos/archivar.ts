@@ -58,14 +58,18 @@ export async function archivar(companyId: string): Promise<Archivado> {
     [companyId],
   );
   for (const { codigo, evento } of eventos) meter(`eventos/${codigo}.json`, texto(evento));
-  const [simplificadas] = await consulta<{ lista: string | null }>(
-    `select json_agg(json_build_object('correlativo', correlativo, 'serie', serie, 'fecha', fecha_sv,
-              'total', total, 'anulada', anulado_at, 'documento', documento) order by correlativo)::text
-              as lista
-       from public.fsv_documentos where company_id = $1`,
+  const simplificadas = await consulta<{ factura: string }>(
+    `select json_build_object('correlativo', correlativo, 'serie', serie, 'fecha', fecha_sv,
+              'total', total, 'anulada', anulado_at, 'documento', documento)::text as factura
+       from public.fsv_documentos where company_id = $1 order by serie, correlativo`,
     [companyId],
   );
-  if (simplificadas?.lista) meter('facturas-simplificadas.json', texto(simplificadas.lista));
+  documentos += simplificadas.length;
+  if (simplificadas.length)
+    meter(
+      'facturas-simplificadas.json',
+      texto(`[${simplificadas.map(({ factura }) => factura).join(',\n')}]`),
+    );
   zip.end();
   return { bytes: new Uint8Array(Buffer.concat(trozos)), documentos, pdfs };
 }

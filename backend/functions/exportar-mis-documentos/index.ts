@@ -18,7 +18,7 @@ export default async function exportarMisDocumentos(request: Request): Promise<R
   if (empresa?.rol !== 'owner') return json({ ok: false, error: SOLO_EL_DUENO });
   const { bytes, documentos, pdfs } = await archivar(empresa.id);
   if (!documentos)
-    return json({ ok: false, error: 'Todavía no tienes documentos recibidos por Hacienda.' });
+    return json({ ok: false, error: 'Todavía no tienes documentos para descargar.' });
 
   const { almacen, consulta } = entorno();
   const ahora = new Date();

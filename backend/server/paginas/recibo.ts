@@ -136,7 +136,9 @@ const esNada = (valor: string) => valor === '' || valor === '0.00';
 function renglon({ columnas, pie }: Tabla, fila: string[]): Html {
   const celdas = fila.map((valor, i) => ({ ...columnas[i]!, valor, suma: !!pie?.[i] }));
   const valorDe = (que: Columna['que']) => celdas.find((celda) => celda.que === que)?.valor;
-  const titulo = celdas.find(({ clase }) => clase === 'descripcion')!;
+  const titulo =
+    celdas.find(({ que }) => que === 'asunto') ??
+    celdas.find(({ clase }) => clase === 'descripcion')!;
   const cifras = celdas.filter(({ clase, valor }) => clase === 'cifra' && !esNada(valor));
   const importe = cifras.findLast(({ suma }) => suma) ?? cifras.at(-1);
   const cantidad = valorDe('cantidad');

@@ -30,8 +30,9 @@ export async function generarPdf(dteId: string): Promise<PdfHecho> {
     const ruta = rutaDe(fila);
     await almacen.guardar(CUBO, ruta, bytes, 'application/pdf');
     const url = await almacen.firmar(CUBO, ruta, SEMANA_S);
+    // A draft's request may change without its row letting go of the link: that one is not kept.
     const [sigueIgual] = await consulta(
-      `update public.dtes d set pdf_url = $2 where id = $1 and ${HUELLA_DEL_DTE} = $3 returning id`,
+      `update public.dtes d set pdf_url = case when dte_json is not null then $2 end where id = $1 and ${HUELLA_DEL_DTE} = $3 returning id`,
       [dteId, url, fila.huella],
     );
     if (!sigueIgual) continue;

@@ -49,8 +49,8 @@ export interface Columna {
   titulo: string;
   /** Amounts stand to the right; the widest text takes what the others leave. */
   clase: 'cifra' | 'texto' | 'descripcion';
-  /** Read together where there is no room for columns: "3 × 4.50". */
-  que?: 'orden' | 'cantidad' | 'unidad' | 'precio';
+  /** For readers without room for columns: "3 × 4.50" below what the row is about. */
+  que?: 'orden' | 'asunto' | 'cantidad' | 'unidad' | 'precio';
 }
 
 export interface Tabla {

@@ -51,7 +51,9 @@ const noSujetas = montos('No sujetas', 'ventaNoSuj', { pie: 'totalNoSuj' });
 const exentas = montos('Exentas', 'ventaExenta', { pie: 'totalExenta' });
 const gravadas = montos('Gravadas', 'ventaGravada', { pie: 'totalGravada' });
 const documento: ColumnaDelDte[] = [
-  columna('Documento', ({ tipoDte }) => TIPO_DTE_LABELS[texto(tipoDte)] ?? texto(tipoDte)),
+  columna('Documento', ({ tipoDte }) => TIPO_DTE_LABELS[texto(tipoDte)] ?? texto(tipoDte), {
+    que: 'asunto',
+  }),
   columna('Número', ({ numeroDocumento }) => texto(numeroDocumento), { clase: 'descripcion' }),
   columna('Fecha', ({ fechaEmision }) => fecha(fechaEmision)),
 ];

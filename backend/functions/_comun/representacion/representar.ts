@@ -140,7 +140,11 @@ function pagosDe(resumen: Registro): string {
 /** What customs asks of an export. */
 const aduana = ({ recintoFiscal, regimen }: Registro): [string, string][] => [
   ['Recinto fiscal', nombreDeRecinto(recintoFiscal)],
-  ['Régimen', buscarRegimen(texto(regimen))?.descripcion ?? texto(regimen)],
+  [
+    'Régimen',
+    // The name of a regime often begins with its type's, which is there already.
+    (buscarRegimen(texto(regimen))?.descripcion ?? texto(regimen)).replace(/^(.+?), (?=\1)/, ''),
+  ],
 ];
 
 const incoterms = ({ codIncoterms, descIncoterms }: Registro): string => {
