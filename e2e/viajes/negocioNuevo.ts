@@ -2,7 +2,7 @@ import { strict as assert } from 'node:assert';
 import type { Page } from 'playwright-core';
 import { DEMO } from '@/backend/seed/ids';
 import { codigoPara } from '@/backend/server/clienteDePrueba';
-import { conNegocios, enRuta, entrarComo } from '../entrar';
+import { conNegocios, enRuta, entrarComo, sesionDe } from '../entrar';
 import { irA } from '../irA';
 import type { Viaje } from '../viaje';
 
@@ -133,12 +133,13 @@ export async function deLaBienvenidaAlInicio(viaje: Viaje) {
     [(await negocio()).has_mh_credentials, (await negocio()).mh_environment],
     [true, '00'],
   );
-  await pagina.getByText('Volver').last().click();
+  await boton(pagina, 'Volver').click();
   await enRuta(pagina, 'Home');
 
-  await irA(pagina, 'Firma');
+  await pagina.getByText('Activa tu firma para facturar').click();
   await pagina.getByRole('heading', { name: 'Activa tu firma' }).waitFor();
   await foto('70-firma');
+  await pagina.clock.install();
   await boton(pagina, 'Copiar enlace').click();
   await pagina.getByText('Esperando tu certificado').waitFor();
   await foto('71-esperando');
@@ -146,8 +147,9 @@ export async function deLaBienvenidaAlInicio(viaje: Viaje) {
   await pagina.getByText('Todavía no vemos tu certificado').waitFor();
   await foto('72-todavia');
   await subirElCertificado(viaje);
-  // Nobody touches the phone.
-  await pagina.getByText('Tu firma está activa').waitFor({ timeout: 25_000 });
+  // Nobody touches the phone: it looks again by itself.
+  await pagina.clock.fastForward(20_000);
+  await pagina.getByText('Tu firma está activa').waitFor({ timeout: 4_000 });
   await foto('73-activa');
   await boton(pagina, 'Volver al inicio').click();
   await enRuta(pagina, 'Home');
@@ -160,12 +162,16 @@ export async function seRegistraAunqueSePierdaLaRespuesta(viaje: Viaje) {
   const seguir = () => boton(pagina, 'Continuar').click();
   await entrarPorPrimeraVez(viaje);
   await campo(pagina, 'Nombre legal').fill('Ana Pérez');
-  await boton(pagina, 'Volver').click();
+  await pagina.goBack();
   await pagina.getByText('Se perderá la información ingresada.').waitFor();
   await foto('salir');
   await boton(pagina, 'Cancelar').click();
   await seguir();
   await campo(pagina, 'NIT').fill('012345678');
+  // The phone's back button leads to the step before.
+  await pagina.keyboard.press('Escape');
+  await campo(pagina, 'Nombre legal').waitFor();
+  await seguir();
   await seguir();
   await campo(pagina, 'Buscar tu actividad').fill('47300');
   await pagina.getByRole('radio').last().click();
@@ -227,7 +233,8 @@ export async function cambiarLasCredenciales({ pagina, respaldo, foto }: Viaje) 
 
 /** The edit form asks before changes are lost, whichever way it is left, and an employee only reads. */
 export async function editarElNegocio(viaje: Viaje) {
-  const { pagina, respaldo, foto } = viaje;
+  const { pagina, respaldo, errorEsperado, foto } = viaje;
+  errorEsperado(/status of 40[13]/);
   await conNegocios(respaldo);
   const abrir = async (quien: Page, correo: string) => {
     await entrarComo(quien, respaldo, correo);
@@ -267,4 +274,13 @@ export async function editarElNegocio(viaje: Viaje) {
   await otra.getByText('Sólo lectura').waitFor();
   await foto('empleada', otra);
   assert.equal(await boton(otra, 'Guardar cambios').count(), 0);
+
+  // A session that ends elsewhere is not held back by what was typed.
+  await irA(pagina, 'CompanyInfo', { editMode: true });
+  await campo(pagina, 'Nombre comercial (opcional)').fill('Otro');
+  await (await sesionDe(respaldo, DUENA)).auth.signOut({ scope: 'others' });
+  await pagina.getByText('Se cerró tu sesión').waitFor();
+  await boton(pagina, 'OK').click();
+  await enRuta(pagina, 'Welcome');
+  assert.equal(await pagina.getByText('¿Salir sin guardar?').count(), 0);
 }

@@ -2,7 +2,6 @@ import { useNavigation, usePreventRemove } from '@react-navigation/native';
 import { useEffect } from 'react';
 import { avisarAlCerrar } from '@/lib/device/avisarAlCerrar';
 import { showAlert } from '@/lib/showAlert';
-import { useAuthStore } from '@/stores/useAuthStore';
 
 interface Pregunta {
   titulo: string;
@@ -19,8 +18,9 @@ export function usePreguntarAlSalir(pendiente: boolean, pregunta: Pregunta): voi
   const navegacion = useNavigation();
   usePreventRemove(pendiente, ({ data: { action } }) => {
     const salir = () => navegacion.dispatch(action);
-    // The session ended: nothing can be saved any more, and whoever ended it has told the person.
-    if (!useAuthStore.getState().user) return salir();
+    // The app itself begins anew, as when the session was closed from elsewhere. (A browser's
+    // back button resets too, and names its target.)
+    if (action.type === 'RESET' && !action.target) return salir();
     showAlert(pregunta.titulo, pregunta.mensaje, [
       { text: pregunta.quedarse, style: 'cancel' },
       { text: pregunta.salir, style: 'destructive', onPress: salir },

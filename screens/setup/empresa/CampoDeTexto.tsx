@@ -1,5 +1,5 @@
 import { type ComponentProps, useId } from 'react';
-import { StyleSheet, View } from 'react-native';
+import { View } from 'react-native';
 import { Ayuda, Campo, Icono } from '@/ui/onboarding';
 import { noche } from '@/ui/onboarding/tokens';
 import type { ClaveDelFormulario } from './reglas/formulario';
@@ -34,7 +34,7 @@ export function CampoDeTexto({
   const debajo = error ?? ayuda;
   const id = useId();
   return (
-    <View style={e.campo}>
+    <View>
       <Campo
         {...campo}
         value={mostrar(datos[clave])}
@@ -54,5 +54,3 @@ export function CampoDeTexto({
     </View>
   );
 }
-
-const e = StyleSheet.create({ campo: { flexGrow: 1, flexShrink: 1 } });

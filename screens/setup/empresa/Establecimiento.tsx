@@ -62,15 +62,16 @@ export function Establecimiento({ formulario }: PropsDeGrupo) {
           {CODIGOS.map((par) => (
             <View key={par[0][0]} style={e.dos}>
               {par.map(([clave, etiqueta]) => (
-                <CampoDeTexto
-                  key={clave}
-                  formulario={formulario}
-                  clave={clave}
-                  etiqueta={etiqueta}
-                  leer={(texto) => texto.trim().toUpperCase()}
-                  autoCapitalize="characters"
-                  autoCorrect={false}
-                />
+                <View key={clave} style={e.mitad}>
+                  <CampoDeTexto
+                    formulario={formulario}
+                    clave={clave}
+                    etiqueta={etiqueta}
+                    leer={(texto) => texto.trim().toUpperCase()}
+                    autoCapitalize="characters"
+                    autoCorrect={false}
+                  />
+                </View>
               ))}
             </View>
           ))}
@@ -93,4 +94,5 @@ const e = StyleSheet.create({
   // The ground on which labels stand over a field's edge.
   tarjeta: { marginTop: 12, gap: 18, backgroundColor: noche.fondo },
   dos: { flexDirection: 'row', gap: 12 },
+  mitad: { flex: 1, minWidth: 0 },
 });

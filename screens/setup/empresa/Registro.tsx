@@ -45,7 +45,7 @@ export function Registro({ navigation, route }: PropsDe<'CompanyInfo'>) {
   const atras = () => {
     if (paso > 0) setPaso(paso - 1);
     else if (navigation.canGoBack()) navigation.goBack();
-    else navigation.reset({ index: 0, routes: [{ name: 'Welcome' }] });
+    else navigation.replace('Welcome');
   };
   // In a browser Escape would ask about leaving.
   useBotonAtras(paso > 0 || nativo, atras);

@@ -13,7 +13,6 @@ import {
   Em,
   Fuerte,
   Icono,
-  Mitad,
   Pie,
   Titular,
 } from '@/ui';
@@ -72,17 +71,13 @@ export function Activa({ firma, nit, navigation, salir }: Props) {
             icono="documento"
             titulo={dias > 0 ? `Tu firma vence en ${tiempoRestante(dias)}` : 'Tu firma vence hoy'}
             botones={
-              <DosBotones style={e.botones}>
-                <Mitad>
-                  <Boton tamano="m" variante="ambar" onPress={firma.compartir}>
-                    Mandarme el enlace
-                  </Boton>
-                </Mitad>
-                <Mitad>
-                  <Boton tamano="m" variante="suave" onPress={firma.copiar}>
-                    Copiar enlace
-                  </Boton>
-                </Mitad>
+              <DosBotones style={e.dos}>
+                <Boton style={e.crece} tamano="m" variante="ambar" onPress={firma.compartir}>
+                  Mandarme el enlace
+                </Boton>
+                <Boton style={e.crece} tamano="m" variante="suave" onPress={firma.copiar}>
+                  Copiar enlace
+                </Boton>
               </DosBotones>
             }
           >
@@ -107,6 +102,9 @@ export function Activa({ firma, nit, navigation, salir }: Props) {
 }
 
 const e = StyleSheet.create({
+  // As wide as their words: halves would cut the longer ones on a small phone.
+  dos: { flex: 1, flexWrap: 'wrap' },
+  crece: { flexGrow: 1 },
   sello: {
     alignSelf: 'center',
     width: 132,
@@ -131,5 +129,4 @@ const e = StyleSheet.create({
   centro: { textAlign: 'center' },
   bajada: { marginTop: 8 },
   datos: { paddingVertical: 4, marginTop: 24, marginBottom: 14 },
-  botones: { flex: 1 },
 });

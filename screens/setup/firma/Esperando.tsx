@@ -10,7 +10,6 @@ import {
   Etapa,
   Etapas,
   Ilustracion,
-  Mitad,
   Pie,
   Titular,
 } from '@/ui';
@@ -51,17 +50,13 @@ export function Esperando({ firma, salir }: { firma: Firma; salir: () => void })
         <Boton variante="verde" cargando={firma.revisar.ocupado} onPress={firma.revisar.hacer}>
           Ya lo sube · revisar
         </Boton>
-        <DosBotones>
-          <Mitad>
-            <Boton tamano="m" variante="suave" onPress={firma.compartir}>
-              Mandarlo otra vez
-            </Boton>
-          </Mitad>
-          <Mitad>
-            <Boton tamano="m" variante="suave" onPress={salir}>
-              Ahora no
-            </Boton>
-          </Mitad>
+        <DosBotones style={e.dos}>
+          <Boton style={e.crece} tamano="m" variante="suave" onPress={firma.compartir}>
+            Mandarlo otra vez
+          </Boton>
+          <Boton style={e.crece} tamano="m" variante="suave" onPress={salir}>
+            Ahora no
+          </Boton>
         </DosBotones>
       </Pie>
     </>
@@ -69,6 +64,9 @@ export function Esperando({ firma, salir }: { firma: Firma; salir: () => void })
 }
 
 const e = StyleSheet.create({
+  // As wide as their words: halves would cut the longer ones on a small phone.
+  dos: { flexWrap: 'wrap' },
+  crece: { flexGrow: 1 },
   dibujo: { alignSelf: 'center', marginTop: 12, marginBottom: 8 },
   bajada: { marginTop: 8, marginBottom: 28 },
 });

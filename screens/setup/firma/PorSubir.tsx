@@ -12,7 +12,6 @@ import {
   Em,
   Fuerte,
   Ilustracion,
-  Mitad,
   PasoDeLinea,
   Pie,
   Titular,
@@ -95,28 +94,25 @@ export function PorSubir({ firma, navigation, salir }: Props) {
         <Boton icono="compartir" onPress={firma.compartir}>
           Mandarme el enlace
         </Boton>
-        <DosBotones>
-          <Mitad>
-            <Boton tamano="m" variante="suave" onPress={firma.copiar}>
-              Copiar enlace
+        <DosBotones style={e.dos}>
+          <Boton style={e.crece} tamano="m" variante="suave" onPress={firma.copiar}>
+            Copiar enlace
+          </Boton>
+          {certificate ? (
+            <Boton
+              style={e.crece}
+              tamano="m"
+              variante="suave"
+              cargando={firma.revisar.ocupado}
+              onPress={firma.revisar.hacer}
+            >
+              Ya la renové
             </Boton>
-          </Mitad>
-          <Mitad>
-            {certificate ? (
-              <Boton
-                tamano="m"
-                variante="suave"
-                cargando={firma.revisar.ocupado}
-                onPress={firma.revisar.hacer}
-              >
-                Ya la renové
-              </Boton>
-            ) : (
-              <Boton tamano="m" variante="suave" onPress={salir}>
-                Lo hago después
-              </Boton>
-            )}
-          </Mitad>
+          ) : (
+            <Boton style={e.crece} tamano="m" variante="suave" onPress={salir}>
+              Lo hago después
+            </Boton>
+          )}
         </DosBotones>
       </Pie>
     </>
@@ -124,6 +120,9 @@ export function PorSubir({ firma, navigation, salir }: Props) {
 }
 
 const e = StyleSheet.create({
+  // As wide as their words: halves would cut the longer ones on a small phone.
+  dos: { flexWrap: 'wrap' },
+  crece: { flexGrow: 1 },
   titular: { marginTop: 28 },
   bajada: { marginTop: 8, marginBottom: 24 },
   dibujo: { alignSelf: 'center', marginTop: 12, marginBottom: 8 },

@@ -45,7 +45,7 @@ export function useFirma(companyId: string | undefined) {
     setToast(null);
     await recargar();
     if (!leido.current) setToast('No pudimos revisar. Mira tu conexión');
-    else if (!leido.current.hasCertificate) setToast('Todavía no vemos tu certificado');
+    else if (!leido.current.isValid) setToast('Todavía no vemos tu certificado');
   });
 
   const copiar = async () => {

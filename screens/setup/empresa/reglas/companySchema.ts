@@ -38,7 +38,7 @@ export const companySchema: Record<ClaveDeTexto, readonly Regla[]> = {
   ],
   nrc: [
     [(valor) => soloDigitos(valor).length >= 2, 'El NRC debe tener al menos 2 dígitos'],
-    [(valor) => soloDigitos(valor).length <= 8, 'El NRC es demasiado largo: tiene hasta 8 dígitos'],
+    [(valor) => soloDigitos(valor).length <= 8, 'El NRC es demasiado largo'],
     [(valor) => /^[0-9-]*$/.test(valor), 'El NRC solo puede contener números y guiones'],
   ],
   commercialName: [[hasta(150), 'El nombre comercial es demasiado largo']],
