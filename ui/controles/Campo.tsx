@@ -126,7 +126,11 @@ export function Campo({
           {contenido}
         </Pressable>
       )}
-      {typeof error === 'string' && !!error && <Text style={[letra.ayuda, e.error]}>{error}</Text>}
+      {typeof error === 'string' && !!error && (
+        <Text accessibilityLiveRegion="polite" style={[letra.ayuda, e.error]}>
+          {error}
+        </Text>
+      )}
     </View>
   );
 }

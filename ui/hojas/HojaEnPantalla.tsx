@@ -4,7 +4,7 @@ import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import { app } from '../tokens';
 import { ANCHO_DE_HOJA, Asa, CabezaDeHoja, type Encabezado, Fondo, useAparicion } from './piezas';
 import { useBotonAtras } from './useBotonAtras';
-import { useTeclado } from './useTeclado';
+import { useCampoALaVista, useTeclado } from './useTeclado';
 
 interface Props extends Omit<Encabezado, 'marca'> {
   visible: boolean;
@@ -38,6 +38,7 @@ function Abierta({
 }: Omit<Props, 'visible'>) {
   const orillas = useSafeAreaInsets();
   const teclado = useTeclado();
+  useCampoALaVista(teclado);
   const aparicion = useAparicion(true, 60);
   // The last one opened lies on top, wherever it stands in the screen: it takes the back button first.
   const [orden] = useState(() => ++aperturas);

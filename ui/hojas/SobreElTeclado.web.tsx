@@ -1,12 +1,13 @@
-import { useLayoutEffect } from 'react';
 import { View, type ViewProps } from 'react-native';
-import { useTeclado } from './useTeclado';
+import { useCampoALaVista, useTeclado } from './useTeclado';
 
 export function SobreElTeclado({ style, ...props }: ViewProps) {
-  const { abajo, arriba } = useTeclado();
-  useLayoutEffect(() => {
-    // The browser has made the field visible before the buttons moved up and covered it.
-    if (abajo > 0) document.activeElement?.parentElement?.scrollIntoView({ block: 'nearest' });
-  }, [abajo]);
-  return <View {...props} style={[style, { paddingTop: arriba, paddingBottom: abajo }]} />;
+  const teclado = useTeclado();
+  useCampoALaVista(teclado);
+  return (
+    <View
+      {...props}
+      style={[style, { paddingTop: teclado.arriba, paddingBottom: teclado.abajo }]}
+    />
+  );
 }

@@ -27,3 +27,6 @@ export const useAltoDelTeclado = () => useTeclado().abajo;
 
 /** The window's height above the keyboard. */
 export const useAltoLibre = () => useWindowDimensions().height - useTeclado().abajo;
+
+/** Phones keep the field in sight themselves when the room above the keyboard shrinks. */
+export const useCampoALaVista = (_teclado: Teclado) => {};

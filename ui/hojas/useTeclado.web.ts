@@ -1,4 +1,4 @@
-import { useEffect, useState } from 'react';
+import { useEffect, useLayoutEffect, useState } from 'react';
 import { SIN_TECLADO, type Teclado, tecladoEnLaWeb } from './tecladoEnLaWeb';
 
 /** The page's own height: the one that react-native reports shrinks with the keyboard. */
@@ -40,3 +40,10 @@ const altoLibre = () => altoDeVentana() - medir().abajo;
 export const useTeclado = () => useMedida(medir, mismoTeclado);
 export const useAltoDelTeclado = () => useTeclado().abajo;
 export const useAltoLibre = () => useMedida(altoLibre, Object.is);
+
+/** The browser showed the field before the buttons moved up over the keyboard and covered it. */
+export function useCampoALaVista({ abajo }: Teclado) {
+  useLayoutEffect(() => {
+    if (abajo > 0) document.activeElement?.scrollIntoView({ block: 'center' });
+  }, [abajo]);
+}

@@ -1,9 +1,11 @@
-import { StyleSheet, Text, View } from 'react-native';
-import { Ayuda, Bajada, Campo, Disco, Grupo, Icono, Sec } from '@/ui';
+import type { Ref } from 'react';
+import { StyleSheet, Text, type TextInput, View } from 'react-native';
+import { Bajada, Campo, Disco, Grupo, Icono, Sec } from '@/ui';
 import { app, letra } from '@/ui/tokens';
 import { elCorreo } from './elCorreo';
 
 interface Props {
+  campo: Ref<TextInput>;
   esDueno: boolean;
   actual?: string | null;
   texto: string;
@@ -15,6 +17,7 @@ interface Props {
 }
 
 export function DireccionNueva({
+  campo,
   esDueno,
   actual,
   texto,
@@ -37,6 +40,7 @@ export function DireccionNueva({
       </View>
       <Sec chica titulo="Nuevo correo" />
       <Campo
+        ref={campo}
         accessibilityLabel="Nuevo correo"
         placeholder="nombre@ejemplo.com"
         value={texto}
@@ -49,11 +53,9 @@ export function DireccionNueva({
         returnKeyType="done"
         submitBehavior="submit"
         onSubmitEditing={alTerminar}
-        autoFocus
-        error={!!error}
+        error={error}
         fin={vale && <Icono nombre="check" tamano={20} color={app.menta} />}
       />
-      <View accessibilityLiveRegion="polite">{!!error && <Ayuda tono="mal">{error}</Ayuda>}</View>
       <Sec chica titulo="Qué cambia" />
       <Grupo sinRayas style={e.cambios}>
         {queCambia.map(({ icono, texto: consecuencia }) => (

@@ -1,4 +1,4 @@
-import { StyleSheet, Text, View } from 'react-native';
+import { StyleSheet, Text } from 'react-native';
 import { Ayuda, Bajada, Disco, H2 } from '@/ui';
 import { CampoDeCodigo } from '@/ui/codigo/CampoDeCodigo';
 import { app, letra } from '@/ui/tokens';
@@ -44,7 +44,7 @@ export function DosCodigos({
         autoFocus
         editable={!autorizado}
         value={codigos.actual}
-        error={!!error && !autorizado}
+        error={!autorizado && error}
         onChangeText={(codigo) => alEscribir({ actual: codigo })}
         alTerminar={alTerminar}
       />
@@ -55,11 +55,10 @@ export function DosCodigos({
         accessibilityLabel={`Código que llegó a ${nuevo}`}
         placeholder="······"
         value={codigos.nuevo}
-        error={!!error && autorizado}
+        error={autorizado && error}
         onChangeText={(codigo) => alEscribir({ nuevo: codigo })}
         alTerminar={alTerminar}
       />
-      <View accessibilityLiveRegion="polite">{!!error && <Ayuda tono="mal">{error}</Ayuda>}</View>
       <Ayuda style={e.nota}>
         {`Hasta que confirmes los dos, sigues entrando con ${actual}. Si no pediste este cambio, no uses los códigos: el cambio no ocurre.`}
       </Ayuda>

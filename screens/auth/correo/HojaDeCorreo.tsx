@@ -1,5 +1,5 @@
-import { useState } from 'react';
-import { Modal, StyleSheet } from 'react-native';
+import { useRef, useState } from 'react';
+import { Keyboard, Modal, StyleSheet, type TextInput } from 'react-native';
 import { showAlert } from '@/lib/showAlert';
 import { useAccion } from '@/lib/useAccion';
 import { Boton, Cab, Cuerpo, Pantalla, Pie } from '@/ui';
@@ -27,6 +27,7 @@ export function HojaDeCorreo({
   alCambiar,
   alCerrar,
 }: PropsDeCambiarCorreo & { alCerrar: () => void }) {
+  const campo = useRef<TextInput>(null);
   const [texto, setTexto] = useState('');
   const [pendiente, setPendiente] = useState<string | null>(null);
   const [codigos, setCodigos] = useState({ actual: '', nuevo: '' });
@@ -75,6 +76,8 @@ export function HojaDeCorreo({
     if (!ocupada) alCerrar();
   };
   const seguir = () => {
+    // What went wrong shows where the keyboard was.
+    Keyboard.dismiss();
     setError(null);
     if (pendiente) confirmar.hacer(pendiente);
     else guardar.hacer();
@@ -84,7 +87,14 @@ export function HojaDeCorreo({
     : revision.ok;
   const siEstaListo = () => listo && seguir();
   return (
-    <Modal visible animationType="slide" statusBarTranslucent onRequestClose={cerrar}>
+    <Modal
+      visible
+      animationType="slide"
+      statusBarTranslucent
+      onRequestClose={cerrar}
+      // While the sheet still moves, a browser would scroll to where the field is then.
+      onShow={() => campo.current?.focus()}
+    >
       <Pantalla>
         <SobreElTeclado style={e.llena}>
           <Cuerpo>
@@ -104,6 +114,7 @@ export function HojaDeCorreo({
               />
             ) : (
               <DireccionNueva
+                campo={campo}
                 esDueno={esDueno}
                 actual={correo}
                 texto={texto}

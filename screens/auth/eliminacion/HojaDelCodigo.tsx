@@ -1,5 +1,5 @@
 import { useState } from 'react';
-import { StyleSheet } from 'react-native';
+import { Keyboard, StyleSheet } from 'react-native';
 import { useAccion } from '@/lib/useAccion';
 import { Bajada, Boton, Em, HojaEnPantalla, Titular } from '@/ui';
 import { CampoDeCodigo } from '@/ui/codigo/CampoDeCodigo';
@@ -37,6 +37,8 @@ export function HojaDelCodigo({
     alFallar: setError,
   });
   const confirmar = () => {
+    // What went wrong shows where the keyboard was.
+    Keyboard.dismiss();
     setError(null);
     eliminar.hacer();
   };
