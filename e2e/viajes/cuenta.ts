@@ -1,4 +1,5 @@
 import { strict as assert } from 'node:assert';
+import { sembrarDemo } from '@/backend/seed/demo';
 import { DEMO } from '@/backend/seed/ids';
 import { codigoPara } from '@/backend/server/clienteDePrueba';
 import { conNegocios, enRuta, entrarComo, sesionDe } from '../entrar';
@@ -75,6 +76,27 @@ export async function cambiarDeCorreo({ pagina, respaldo, errorEsperado, foto }:
     DEMO.panaderia,
   ]);
   assert.deepEqual(empresa, { email: nuevo });
+}
+
+/** The owner takes the documents along; while signed ones wait for the authority, nobody leaves. */
+export async function conDocumentosPendientes({ pagina, respaldo, foto }: Viaje) {
+  await sembrarDemo(respaldo);
+  await respaldo.base.consulta(
+    `insert into dtes (company_id, document_type, status, signature) values ($1, '01', 'draft', 'x')`,
+    [DEMO.panaderia],
+  );
+  await entrarComo(pagina, respaldo, DUENA);
+  await enRuta(pagina, 'Home');
+  await irA(pagina, 'EliminarCuenta');
+  await pagina.getByRole('button', { name: 'Descargar mis documentos' }).click();
+  await pagina.getByText(/^Lista: \d+ documentos.* MB\. El enlace dura 7 días\.$/).waitFor();
+  await pagina.getByRole('button', { name: 'Abrir la descarga' }).waitFor();
+  await foto('descarga');
+  await pagina.getByRole('button', { name: 'Eliminar mi cuenta' }).click();
+  await pagina.getByLabel('Código de 6 dígitos').fill(await codigoPara(respaldo, DUENA));
+  await pagina.getByLabel('Código de 6 dígitos').press('Enter');
+  await pagina.getByText(/^Tienes un documento sin transmitir a Hacienda/).waitFor();
+  await foto('rehusada');
 }
 
 /** The business stops when its owner asks for the deletion, and runs again when she stays. */
