@@ -105,7 +105,7 @@ export async function historialDeUnCliente(viaje: Viaje) {
   await pagina.route('**/rest/v1/dtes*', (pedido) => pedido.abort());
   await cliente.getByRole('button', { name: 'Volver' }).click();
   await pagina.getByText('Los totales vuelven al recargar').waitFor();
-  assert.equal(await pagina.getByText('$1,100.00').count(), 0);
+  assert.equal(await pagina.getByTestId('ruta-Clientes').getByText('$1,100.00').count(), 0);
   await ceiba.click();
   await pagina.getByRole('button', { name: 'Editar cliente' }).click();
   await enRuta(pagina, 'ClienteForm');

@@ -49,6 +49,8 @@ export async function sinConexionAlAbrir({ pagina, respaldo, errorEsperado, foto
   await pagina.reload();
   await pagina.getByText('No pudimos conectar').waitFor();
   await foto('panel');
+  // Only the backend is to be missing: the app's own files have come by now.
+  await pagina.waitForLoadState('networkidle');
   await pagina.context().setOffline(true);
   await pagina.waitForTimeout(300);
   await pagina.unroute(backend);

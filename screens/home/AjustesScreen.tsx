@@ -1,6 +1,6 @@
 import { useFocusEffect } from '@react-navigation/native';
 import { useCallback, useState } from 'react';
-import { Image, StyleSheet, View } from 'react-native';
+import { Image, StyleSheet, Text, View } from 'react-native';
 import { CORREO_DE_SOPORTE, WEB_HOST } from '@/lib/config';
 import { compartirTexto } from '@/lib/device/compartirTexto';
 import { nombreDeAmbiente } from '@/lib/fiscal/ambientes';
@@ -26,7 +26,7 @@ import {
   useSenalDeRed,
 } from '@/ui';
 import { Sello } from '@/ui/onboarding/Sello';
-import { app } from '@/ui/tokens';
+import { app, letra } from '@/ui/tokens';
 import { HojaDeCredenciales } from './ajustes/HojaDeCredenciales';
 import { HojaDeSalida } from './ajustes/HojaDeSalida';
 
@@ -105,7 +105,9 @@ export function AjustesScreen({ navigation }: PropsDe<'Ajustes'>) {
             <Fila
               icono="numeral"
               color="indigo"
-              titulo="Numeración de tus facturas"
+              // In two lines where the pill leaves no room for one.
+              titulo={<Text style={letra.filaTitulo}>Numeración de tus facturas</Text>}
+              detalleLibre
               detalle={
                 empresa.numeracion_origen
                   ? NUMERACION[empresa.numeracion_origen]

@@ -33,6 +33,14 @@ function preguntarSiSale() {
   ]);
 }
 
+let vista = false;
+/** Only the first look of a run has an entrance: who comes back from a sale wants to read on. */
+function esLaPrimeraVez() {
+  const primera = !vista;
+  vista = true;
+  return primera;
+}
+
 /** Places that open without a word about what to show there. */
 type Destino =
   | SlideDeInicio['ruta']
@@ -49,14 +57,15 @@ export function HomeScreen({ navigation }: PropsDe<'Home'>) {
   const perfil = useProfileStore((s) => s.profile);
   const empresa = useProfileStore((s) => s.company);
   const senal = useSenalDeRed();
-  const numeros = useNumeros();
   const hoy = useVentasDeHoy();
+  const numeros = useNumeros();
   const alertas = useAlertas();
   const recientes = useCargaRecordada('inicio:recientes', loadRecientes);
   const preguntaNumeracion = useNumeracionPendiente();
   const [recargando, setRecargando] = useState(false);
   const entradaDelHeroe = useFadeIn(600);
   const entradaDelCuerpo = useSlideUp(600, 200);
+  const [conEntrada] = useState(esLaPrimeraVez);
 
   useBotonAtras(nativo, preguntarSiSale);
   useAlVolverAlFrente(() => {
@@ -114,7 +123,7 @@ export function HomeScreen({ navigation }: PropsDe<'Home'>) {
           <RefreshControl refreshing={recargando} onRefresh={recargar} tintColor={app.blanco} />
         }
       >
-        <Animated.View style={entradaDelHeroe.animatedStyle}>
+        <Animated.View style={conEntrada && entradaDelHeroe.animatedStyle}>
           <Heroe
             negocio={empresa?.legal_name || perfil?.full_name || 'Usuario'}
             foto={empresa?.logo_url || perfil?.avatar_url || null}
@@ -134,7 +143,7 @@ export function HomeScreen({ navigation }: PropsDe<'Home'>) {
           />
         </Animated.View>
 
-        <Animated.View style={[e.columna, entradaDelCuerpo.animatedStyle]}>
+        <Animated.View style={[e.columna, conEntrada && entradaDelCuerpo.animatedStyle]}>
           <ParaTi
             slides={slides}
             alActuar={({ id, ruta }) => ir(ruta, id === 'mes' ? undefined : 'medio')()}

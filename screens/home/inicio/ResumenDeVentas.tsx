@@ -122,7 +122,7 @@ const e = StyleSheet.create({
     gap: 8,
     minHeight: 28,
   },
-  partes: { gap: 16 },
+  partes: { flexWrap: 'wrap', columnGap: 16 },
   parte: { flexDirection: 'row', alignItems: 'center', gap: 6 },
   punto: { width: 7, height: 7, borderRadius: 4 },
   texto: {
