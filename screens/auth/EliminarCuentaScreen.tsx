@@ -4,10 +4,10 @@ import type { PropsDe } from '@/lib/navegacion';
 import { showAlert } from '@/lib/showAlert';
 import { useAccion } from '@/lib/useAccion';
 import { Aviso, Boton, Cab, Chico, Cuerpo, Em, Pantalla, Pie, Sec, Titular } from '@/ui';
-import { app } from '@/ui/tokens';
 import { Descargar } from './eliminacion/Descargar';
 import { EliminacionPedida } from './eliminacion/EliminacionPedida';
 import { HojaDelCodigo } from './eliminacion/HojaDelCodigo';
+import { Puntos } from './eliminacion/Puntos';
 import { pedirCodigoDeEliminacion } from './eliminacion/servidor';
 import {
   avisoDelPlazo,
@@ -53,20 +53,16 @@ export function EliminarCuentaScreen({ navigation }: PropsDe<'EliminarCuenta'>) 
     );
   return (
     <Pantalla>
-      <Cuerpo conPie>
+      <Cuerpo>
         <Cab titulo="Tu cuenta" />
         <Titular style={e.titular}>
           Eliminar tu <Em>cuenta</Em>
         </Titular>
         {!!correo && <Chico style={e.correo}>{correo}</Chico>}
         <Sec chica titulo="Lo que se borra" />
-        {loQueSeBorra(modo, company?.legal_name).map((linea) => (
-          <Chico key={linea} style={[e.linea, e.seBorra]}>{`·  ${linea}`}</Chico>
-        ))}
+        <Puntos lineas={loQueSeBorra(modo, company?.legal_name)} />
         <Sec chica titulo="Lo que no se borra" />
-        {loQueSeQueda(modo).map((linea) => (
-          <Chico key={linea} style={e.linea}>{`·  ${linea}`}</Chico>
-        ))}
+        <Puntos quieto lineas={loQueSeQueda(modo)} />
         {modo === 'dueno' && company && (
           <Descargar titulo="Descarga tus documentos antes" companyId={company.id} conCuentas />
         )}
@@ -79,7 +75,7 @@ export function EliminarCuentaScreen({ navigation }: PropsDe<'EliminarCuenta'>) 
           </Aviso>
         )}
       </Cuerpo>
-      <Pie>
+      <Pie enFlujo>
         <Boton
           variante="peligro"
           icono="basura"
@@ -105,7 +101,5 @@ export function EliminarCuentaScreen({ navigation }: PropsDe<'EliminarCuenta'>) 
 const e = StyleSheet.create({
   titular: { marginTop: 22 },
   correo: { marginTop: 6 },
-  linea: { marginBottom: 8, fontSize: 14, lineHeight: 20, color: app.texto2 },
-  seBorra: { fontSize: 15, lineHeight: 22, color: app.texto },
   aviso: { marginTop: 14 },
 });

@@ -1,5 +1,6 @@
 import { useState } from 'react';
 import { View } from 'react-native';
+import { OTPInput } from '@/ui/codigo/OTPInput';
 import {
   Ayuda,
   Bajada,
@@ -48,6 +49,7 @@ const DEPARTAMENTOS = [
 export default function AltaContenido() {
   const [tipo, setTipo] = useState('formal');
   const [modo, setModo] = useState(0);
+  const [codigo, setCodigo] = useState('123');
   const [abierta, setAbierta] = useState(false);
   const [departamento, setDepartamento] = useState<string | null>('San Salvador');
   return (
@@ -97,6 +99,9 @@ export default function AltaContenido() {
           valorDeSelector={departamento}
           style={{ marginTop: 26 }}
         />
+        <View style={{ marginTop: 26 }}>
+          <OTPInput autoFocus={false} value={codigo} onChange={setCodigo} />
+        </View>
         <Cuenta>1,250 facturas listas</Cuenta>
         <Reconoce titulo="Tu contraseña queda cifrada">Ni nosotros podemos leerla.</Reconoce>
         <Nota>Hacienda te manda un correo cuando lo aprueba.</Nota>

@@ -1,5 +1,6 @@
 import { useState } from 'react';
 import { Ayuda, Busca, Campo, Campos, Columna, Dos, Icono } from '@/ui';
+import { CampoDeCodigo } from '@/ui/codigo/CampoDeCodigo';
 import { app } from '@/ui/tokens';
 import { Hoja, Muestra } from '../Muestra';
 
@@ -7,6 +8,7 @@ export default function PaginaDeCampos() {
   const [nombre, setNombre] = useState('');
   const [correo, setCorreo] = useState('rosa@correo');
   const [monto, setMonto] = useState('25.00');
+  const [codigo, setCodigo] = useState('123456');
   return (
     <Hoja titulo="Campos">
       <Muestra de="Búsqueda">
@@ -43,6 +45,7 @@ export default function PaginaDeCampos() {
             value="secreta"
             fin={<Icono nombre="ojo" color={app.texto3} />}
           />
+          <CampoDeCodigo value={codigo} onChangeText={setCodigo} />
           <Campo etiqueta="Observaciones" multiline placeholder="Lo que el cliente deba saber" />
         </Campos>
         <Ayuda>Así aparecerá en tus documentos.</Ayuda>
