@@ -49,9 +49,29 @@ const LECTURAS = {
   [types.TIMESTAMP]: tal_cual,
   [types.TIMESTAMPTZ]: tal_cual,
 };
+const HONDURA_DE_JSON = 500;
+
+/**
+ * JSON nested without end overruns the stack of the embedded PostgreSQL, which then neither reports
+ * an error nor serves anybody else: such a value must not get there.
+ */
+function escribirJson(valor: unknown): string {
+  const texto = typeof valor === 'string' ? valor : JSON.stringify(valor);
+  let hondura = 0;
+  for (const [signo] of texto.matchAll(/[[\]{}]/g)) {
+    hondura += signo === '[' || signo === '{' ? 1 : -1;
+    if (hondura > HONDURA_DE_JSON) {
+      throw Object.assign(new Error('Los datos vienen anidados sin fin.'), { code: '54001' });
+    }
+  }
+  return texto;
+}
+
 /** Text of a request reaches PostgreSQL as it came, which refuses it with its own codes. */
 const ESCRITURAS = {
   [types.BOOL]: String,
+  [types.JSON]: escribirJson,
+  [types.JSONB]: escribirJson,
 };
 
 /** The stored data can't be opened; the message says why: "están dañados". */

@@ -1,8 +1,12 @@
 import { malEscrita } from './errores';
 
+/** A query nested without end would overrun the database's own reader. */
+export const HONDURA_MAXIMA = 10;
+
 /** Walks through the text of a query, piece by piece. */
 export class Lector {
   private en = 0;
+  private hondura = 0;
   constructor(private readonly texto: string) {}
 
   get terminado() {
@@ -45,9 +49,11 @@ export class Lector {
     const partes: T[] = [];
     this.exige('(');
     if (this.toma(')')) return partes;
+    if (++this.hondura > HONDURA_MAXIMA) throw malEscrita('Hay demasiados paréntesis anidados.');
     do partes.push(leer());
     while (this.toma(','));
     this.exige(')');
+    this.hondura--;
     return partes;
   }
 

@@ -1,5 +1,5 @@
 import { type Catalogo, type Foranea, relacionDe, tipoDeColumna } from './catalogo';
-import { Desconocida, Rehusada } from './errores';
+import { Desconocida, malEscrita, Rehusada } from './errores';
 import {
   type Campo,
   COMPARACIONES,
@@ -8,6 +8,9 @@ import {
   type Encaje,
   type Orden,
 } from './leerConsulta';
+
+/** Each one in a pattern is a step deeper for the database while it compares. */
+const COMODINES_MAXIMOS = 100;
 
 export const id = (nombre: string) => `"${nombre.replaceAll('"', '""')}"`;
 
@@ -117,7 +120,11 @@ export class Sentencia {
     if (operador === 'in') {
       return `${no}(${campo} = any (${this.valor(arreglo(valor as string[]))}))`;
     }
-    const texto = /like$/.test(operador) ? String(valor).replaceAll('*', '%') : String(valor);
+    const esPatron = /like$/.test(operador);
+    const texto = esPatron ? String(valor).replaceAll('*', '%') : String(valor);
+    if (esPatron && texto.split('%').length > COMODINES_MAXIMOS) {
+      throw malEscrita('Ese texto por buscar tiene demasiados comodines.');
+    }
     const ligado = this.valor(texto);
     return `${no}(${campo} ${COMPARACIONES[operador]} ${varios ? `${varios} (${ligado})` : ligado})`;
   }

@@ -32,7 +32,7 @@ const ESTADOS: [prefijo: string, estado: number][] = [
   ['42P01', 404],
   ['P0001', 400],
   ...['08', '53', '57'].map((clase): [string, number] => [clase, 503]),
-  ...['25', '40', '54', '55', '58', 'P0', 'XX'].map((clase): [string, number] => [clase, 500]),
+  ...['25', '40', '55', '58', 'P0', 'XX'].map((clase): [string, number] => [clase, 500]),
 ];
 
 /** What a person reads where PostgreSQL itself refuses, in its own English. */
@@ -46,6 +46,7 @@ const FRASES: Record<string, string> = {
   '23503': 'Otros datos dependen de este, o falta el dato al que se refiere.',
   '23514': 'Un dato no es válido.',
   '42501': 'No tienes permiso para hacer esto.',
+  '54000': 'Un texto es más largo de lo permitido.',
 };
 
 interface ErrorDeBase extends Error {

@@ -1,5 +1,5 @@
 import { malEscrita } from './errores';
-import { Lector } from './Lector';
+import { HONDURA_MAXIMA, Lector } from './Lector';
 
 /** A column, or what a path finds inside its JSON. */
 export interface Campo {
@@ -58,8 +58,6 @@ export const COMPARACIONES = {
   lte: '<=',
   like: 'like',
   ilike: 'ilike',
-  match: '~',
-  imatch: '~*',
   isdistinct: 'is distinct from',
   cs: '@>',
   cd: '<@',
@@ -88,6 +86,7 @@ function leerCampo(lector: Lector): Campo {
   for (;;) {
     const flecha = lector.tomar(/->>?/)?.[0];
     if (!flecha) return campo;
+    if (campo.camino.length === HONDURA_MAXIMA) throw malEscrita('Ese camino es demasiado largo.');
     const texto = lector.entreComillas();
     const llave = texto ?? lector.tomar(/(?:(?!->|::)[^,().:])+/)?.[0];
     if (llave === undefined) throw lector.falta('una llave');

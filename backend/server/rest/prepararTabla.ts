@@ -84,6 +84,8 @@ function gruposDeFilas(filas: Json[], { parametros, prefiere }: Peticion) {
     if (!grupos.has(llave)) grupos.set(llave, { columnas: propias, filas: [] });
     grupos.get(llave)!.filas.push(i + 1);
   });
+  // Each becomes a statement within the statement.
+  if (grupos.size > 100) throw malEscrita('Las filas traen columnas demasiado distintas entre sí.');
   return [...grupos.values()];
 }
 

@@ -220,35 +220,34 @@ describe('reading', () => {
   });
 });
 
+/** A request whose body is written by hand. */
+async function pedir(metodo: string, direccion: string, cuerpo?: string) {
+  const { accessToken } = bd as unknown as { accessToken(): Promise<string> };
+  return fetch(`${respaldo.url}/rest/v1/${direccion}`, {
+    method: metodo,
+    headers: { authorization: `Bearer ${await accessToken()}`, prefer: 'return=representation' },
+    body: cuerpo,
+  });
+}
+
 describe('writing', () => {
   test('a json column keeps every character', async () => {
     const doc = '{"b": 1.10,"a":[ 1e2 , 0.30000000000000004],\n "ñ\\u00f1":"\\/", "b":2}';
-    const { accessToken } = bd as unknown as { accessToken(): Promise<string> };
-    const pedir = async (metodo: string, direccion: string, cuerpo?: string) =>
-      (
-        await fetch(`${respaldo.url}/rest/v1/${direccion}`, {
-          method: metodo,
-          headers: {
-            authorization: `Bearer ${await accessToken()}`,
-            prefer: 'return=representation',
-          },
-          body: cuerpo,
-        })
-      ).text();
+    const escribir = async (...pedido: Parameters<typeof pedir>) => (await pedir(...pedido)).text();
     const guardado = async () =>
       (
         await respaldo.base.consulta<{ t: string }>('select doc::text as t from mesas where id = 9')
       )[0]!.t;
 
-    expect(await pedir('POST', 'mesas?select=doc', `{"id":9,"doc":${doc}}`)).toContain(doc);
+    expect(await escribir('POST', 'mesas?select=doc', `{"id":9,"doc":${doc}}`)).toContain(doc);
     expect(await guardado()).toBe(doc);
-    await pedir('PATCH', 'mesas?id=eq.9', `{"doc":null}`);
-    await pedir('PATCH', 'mesas?id=eq.9', `{"doc":${doc}}`);
+    await escribir('PATCH', 'mesas?id=eq.9', `{"doc":null}`);
+    await escribir('PATCH', 'mesas?id=eq.9', `{"doc":${doc}}`);
     expect(await guardado()).toBe(doc);
-    await pedir('DELETE', 'mesas?id=eq.9');
-    await pedir('POST', 'mesas?columns=id,doc', `[{"id":8},{"id":9,"doc":${doc}}]`);
+    await escribir('DELETE', 'mesas?id=eq.9');
+    await escribir('POST', 'mesas?columns=id,doc', `[{"id":8},{"id":9,"doc":${doc}}]`);
     expect(await guardado()).toBe(doc);
-    expect(await pedir('POST', 'rpc/eco', `{"p_doc":${doc}}`)).toBe(doc);
+    expect(await escribir('POST', 'rpc/eco', `{"p_doc":${doc}}`)).toBe(doc);
   });
 
   test('several rows go in together or not at all', async () => {
@@ -342,6 +341,23 @@ describe('procedures', () => {
     ['negada', { como: '42501' }, 403, '42501'],
   ])('refusal of %s %j', async (nombre, datos, status, code) => {
     expect(await bd.rpc(nombre, datos)).toMatchObject({ status, error: { code } });
+  });
+});
+
+describe('a request nested without end is refused, and the others are served on', () => {
+  test.each<[string, () => PromiseLike<{ status: number }>]>([
+    ['JSON', () => pedir('POST', 'rpc/eco', `{"p_doc":${'['.repeat(9000)}${']'.repeat(9000)}}`)],
+    [
+      'related rows',
+      () =>
+        bd.from('mesas').select(`${'platos!inner(mesas!inner('.repeat(30)}id${'))'.repeat(30)}`),
+    ],
+    ['a path', () => bd.from('mesas').select(`x:doc${'->a'.repeat(400)}`)],
+    ['a pattern', () => bd.from('mesas').select().like('nombre', '%a'.repeat(20_000))],
+  ])('%s', async (_, pedirlo) => {
+    await respaldo.base.consulta(`update mesas set nombre = repeat('a', 100000) where id = 1`);
+    expect((await pedirlo()).status).toBe(400);
+    expect(await ids(bd.from('mesas').select('id').eq('id', 1))).toEqual([1]);
   });
 });
 
