@@ -113,6 +113,7 @@ export async function eliminarYConservar({ pagina, respaldo, foto }: Viaje) {
   assert.equal(await pedirNumero(), undefined);
   await enRuta(pagina, 'Home');
   await irA(pagina, 'EliminarCuenta');
+  await pagina.getByText('Lo que no se borra').waitFor();
   await foto('1-pedir');
   await pagina.getByRole('button', { name: 'Eliminar mi cuenta' }).click();
   const campo = pagina.getByLabel('Código de 6 dígitos');
