@@ -102,6 +102,3 @@ export async function getActiveCertificate(companyId: string): Promise<Certifica
   const { certificate, isValid } = await getCertificateStatus(companyId);
   return isValid ? certificate : null;
 }
-
-export const hasActiveCertificate = async (companyId: string): Promise<boolean> =>
-  (await getActiveCertificate(companyId)) !== null;

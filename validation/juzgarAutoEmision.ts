@@ -34,8 +34,6 @@ export interface JuicioDeAutoEmision {
   cita: string;
 }
 
-export const entregaEsAutomatica = (entrega: Entrega): boolean => entrega === 'correo';
-
 function entregaPara({ correo, telefono }: DatosDelComprador): Entrega {
   if (correoDeEntregaDeWompi(correo)) return 'correo';
   return soloDigitos(textoONull(telefono)).length >= 8 ? 'whatsapp' : 'ninguna';

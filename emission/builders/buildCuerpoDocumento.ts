@@ -1,7 +1,7 @@
 import { IVA_PORCENTAJE } from '@/lib/fiscal/iva';
 import { type CifrasDeCombustible, esCombustible } from '@/lib/fiscal/montosDelMotor';
 import { round2 } from '@/lib/utils/round2';
-import { descontar, ivaSobre } from './lineas';
+import { descontar } from './lineas';
 import type { DTERequestItem } from './solicitud';
 
 /** A Factura keeps the VAT inside its prices; a Crédito fiscal takes it out and adds it up apart. */
@@ -55,15 +55,16 @@ type Propio = Pick<
   | 'ventaExenta'
   | 'ventaGravada'
   | 'tributos'
-> & { iva: number };
+  | 'ivaItem'
+>;
 
 function montosDeArticulo(item: DTERequestItem, tipoDte: string) {
   const { precioUni, montoDescu, venta } = conIvaDentro(item);
   if (item.taxable === false)
-    return { precioUni, montoDescu, ventaExenta: venta, ventaGravada: 0, iva: 0 };
+    return { precioUni, montoDescu, ventaExenta: venta, ventaGravada: 0, ivaItem: 0 };
   if (tipoDte !== CREDITO_FISCAL) {
-    const iva = round2((venta * IVA_PORCENTAJE) / (100 + IVA_PORCENTAJE));
-    return { precioUni, montoDescu, ventaExenta: 0, ventaGravada: venta, iva };
+    const ivaItem = round2((venta * IVA_PORCENTAJE) / (100 + IVA_PORCENTAJE));
+    return { precioUni, montoDescu, ventaExenta: 0, ventaGravada: venta, ivaItem };
   }
   // The discount is taken anew from the net price: the gross one's would be cents off.
   const precioNeto = round2((precioUni * 100) / (100 + IVA_PORCENTAJE));
@@ -73,7 +74,6 @@ function montosDeArticulo(item: DTERequestItem, tipoDte: string) {
     montoDescu: neto.montoDescu,
     ventaExenta: 0,
     ventaGravada: neto.venta,
-    iva: ivaSobre(neto.venta),
   };
 }
 
@@ -95,7 +95,7 @@ function combustible(item: DTERequestItem & CifrasDeCombustible, tipoDte: string
     uniMedida: GALON,
     montoDescu: 0,
     ventaExenta: 0,
-    iva: item.fuel_iva,
+    ivaItem: item.fuel_iva,
   };
   return tipoDte === CREDITO_FISCAL
     ? {
@@ -132,7 +132,7 @@ export function buildCuerpoDocumento(items: DTERequestItem[], tipoDte: string): 
       tributos: propio.tributos,
       psv: 0,
       noGravado: 0,
-      ...(tipoDte === FACTURA && { ivaItem: propio.iva }),
+      ...(tipoDte === FACTURA && { ivaItem: propio.ivaItem }),
     };
   });
 }

@@ -1,7 +1,6 @@
 import { aCentavos, aDolares } from '@/lib/utils/centavos';
-import { textoONull } from '@/lib/utils/textoONull';
 import type { PagoDelResumen } from './documento';
-import type { DTERequest, PagoDividido } from './solicitud';
+import type { PagoDividido } from './solicitud';
 
 /** Cards, transfer, bitcoin: their reference travels in the document and they never merge. */
 const ELECTRONICOS = ['02', '03', '05', '11'];
@@ -73,34 +72,4 @@ export function referenciaElectronicaDe(pagos: unknown): string | null {
   if (!Array.isArray(pagos)) return null;
   const pago = pagos.find((uno) => esPagoElectronico(uno?.codigo) && uno.referencia);
   return pago ? String(pago.referencia) : null;
-}
-
-export const esDividido = (pagos: unknown): boolean => Array.isArray(pagos) && pagos.length > 1;
-
-type PagoDeLaSolicitud = Pick<DTERequest, 'paymentMethod' | 'paymentReference' | 'pagos'>;
-
-/** How a stored document was paid, for building it anew. */
-export function pagoDelDocumentoOriginal(documento: unknown): PagoDeLaSolicitud {
-  const resumen = (documento as { resumen?: { pagos?: unknown; numPagoElectronico?: unknown } })
-    ?.resumen;
-  const pagos = (Array.isArray(resumen?.pagos) ? resumen.pagos : []).filter(
-    (pago) =>
-      typeof pago?.codigo === 'string' &&
-      /^[0-9]{2}$/.test(pago.codigo) &&
-      pago.montoPago != null &&
-      Number.isFinite(Number(pago.montoPago)),
-  );
-  if (pagos.length === 0) return {};
-  if (pagos.length === 1)
-    return {
-      paymentMethod: pagos[0].codigo,
-      paymentReference: textoONull(pagos[0].referencia) ?? textoONull(resumen?.numPagoElectronico),
-    };
-  return {
-    pagos: pagos.map(({ codigo, montoPago, referencia }) => ({
-      codigo,
-      monto: Number(montoPago),
-      referencia: textoONull(referencia),
-    })),
-  };
 }

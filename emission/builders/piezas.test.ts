@@ -4,7 +4,7 @@ import { buildDireccion, direccionDelCliente, exigirDireccion } from './direccio
 import { buildEmisorSection, buildEmisorSectionDCL } from './emisor';
 import { identificacionDe } from './identificacion';
 import { sumar } from './lineas';
-import { pagoDelDocumentoOriginal, referenciaElectronicaDe, repartirPagos } from './pagos';
+import { referenciaElectronicaDe, repartirPagos } from './pagos';
 import { AHORA, unaEmpresa, unaSolicitud } from './pruebas/ejemplos';
 import { buildVentaTercero, identidadDelReceptor } from './receptor';
 
@@ -211,15 +211,5 @@ describe('split payments', () => {
       ['01', 30],
     ]);
     expect(referenciaElectronicaDe(delResumen)).toBe('A');
-    expect(pagoDelDocumentoOriginal({ resumen: { pagos: delResumen } })).toEqual({ pagos });
-    expect(
-      pagoDelDocumentoOriginal({
-        resumen: {
-          pagos: [{ codigo: '02', montoPago: 8, referencia: ' ' }],
-          numPagoElectronico: 'Z',
-        },
-      }),
-    ).toEqual({ paymentMethod: '02', paymentReference: 'Z' });
-    expect(pagoDelDocumentoOriginal(null)).toEqual({});
   });
 });

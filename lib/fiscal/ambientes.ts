@@ -14,8 +14,6 @@ export type Coherencia = { ok: true; ambiente: Ambiente } | { ok: false; motivo:
 export const esAmbiente = (valor: unknown): valor is Ambiente =>
   (AMBIENTES as readonly unknown[]).includes(valor);
 
-export const cuentaLegalmente = (ambiente: unknown): boolean => ambiente === AMBIENTE_PRODUCCION;
-
 /** Null when the company has none: no environment is ever assumed. */
 export function ambienteDeLaEmpresa(empresa: EmpresaConAmbiente): Ambiente | null {
   const ambiente = empresa?.mh_environment;

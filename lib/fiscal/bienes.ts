@@ -8,10 +8,3 @@ export const BIEN_TITULO_OPTIONS: readonly Opcion[] = [
   { label: '🚚 Traslado', value: '04' },
   { label: '📋 Otros', value: '05' },
 ];
-
-/** What a Comprobante de Donación receives. */
-export const TIPO_DONACION_OPTIONS: readonly Opcion[] = [
-  { label: '💰 Dinero', value: '1' },
-  { label: '📦 Bienes', value: '2' },
-  { label: '⚡ Servicios', value: '3' },
-];

@@ -1,4 +1,4 @@
-import { CODIGOS_DTE, esTipoDte, type TipoDte } from './tiposDte';
+import { esTipoDte, type TipoDte } from './tiposDte';
 
 /** What the authority lets a company do. */
 export interface Capacidades {
@@ -22,7 +22,7 @@ export interface EmpresaConCapacidades {
 export type EstadoDeTipo =
   { habilitado: true } | { habilitado: false; motivo: string; comoHabilitar: string };
 
-export const CAPACIDADES_POR_DEFECTO: Readonly<Capacidades> = {
+const CAPACIDADES_POR_DEFECTO: Readonly<Capacidades> = {
   agenteRetencion: false,
   agentePercepcion: false,
   comisionista: false,
@@ -87,10 +87,3 @@ export function estadoDeTipo(tipo: string, capacidades: Capacidades): EstadoDeTi
   const { motivo, comoHabilitar } = designacion;
   return { habilitado: false, motivo, comoHabilitar };
 }
-
-export const tiposHabilitados = (capacidades: Capacidades): TipoDte[] =>
-  CODIGOS_DTE.filter((tipo) => estadoDeTipo(tipo, capacidades).habilitado);
-
-/** Whether the company declares its special operations every month. */
-export const requiereEOE = (capacidades: Capacidades): boolean =>
-  capacidades.facturaSimplificada || capacidades.controlInterno;

@@ -78,11 +78,6 @@ const EN_ORDEN = [
   TIPO_DOC_OTRO,
 ] as const;
 
-export const TIPO_DOC_OPTIONS = EN_ORDEN.map((tipo) => ({
-  value: tipo,
-  label: TIPOS_DOCUMENTO[tipo].label,
-}));
-
 export interface RevisionDeDocumento {
   /** The cleaned number, cut to the type's `maxLength`. */
   clean: string;

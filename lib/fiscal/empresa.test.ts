@@ -1,6 +1,7 @@
 import { describe, expect, test } from 'vitest';
 import { ambienteDeLaEmpresa, nombreDeAmbiente, verificarCoherencia } from './ambientes';
-import { capacidadesDesdeEmpresa, estadoDeTipo, tiposHabilitados } from './capacidades';
+import { capacidadesDesdeEmpresa, estadoDeTipo } from './capacidades';
+import { CODIGOS_DTE } from './tiposDte';
 
 test.each([
   ['01', '01', { ok: true, ambiente: '01' }],
@@ -35,7 +36,8 @@ test('no environment is assumed', () => {
 describe('capabilities', () => {
   test('a plain company issues seven types and is told how to get the others', () => {
     const capacidades = capacidadesDesdeEmpresa({});
-    expect(tiposHabilitados(capacidades)).toEqual(['01', '03', '04', '05', '06', '11', '14']);
+    const cerrados = CODIGOS_DTE.filter((tipo) => !estadoDeTipo(tipo, capacidades).habilitado);
+    expect(cerrados).toEqual(['07', '08', '09', '15']);
     expect(estadoDeTipo('08', capacidades)).toEqual({
       habilitado: false,
       motivo:

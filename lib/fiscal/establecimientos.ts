@@ -54,8 +54,6 @@ export const TIPO_ESTABLECIMIENTO_OPCIONES: readonly Opcion[] = TIPOS_DE_LUGAR.m
 
 export const PATRON_ESTABLECIMIENTO = /^[MSBP][0-9]{3}$/;
 export const PATRON_PUNTO_VENTA = /^P[0-9]{3}$/;
-/** Both codes joined, as a control number carries them. */
-export const PATRON_SEGMENTO = /^[MSBP][0-9]{3}P[0-9]{3}$/;
 
 export interface VeredictoDeCodigo {
   ok: boolean;
@@ -73,14 +71,12 @@ export const letraDelTipo = (tipo: unknown): TipoDeLugar['letra'] | null =>
   lugarDe(tipo)?.letra ?? null;
 export const nombreDelTipo = (tipo: unknown): string => lugarDe(tipo)?.nombre ?? 'Ubicación';
 
-const codigoNumerado = (letra: string | null, numero: number): string | null =>
-  letra && Number.isInteger(numero) && numero >= 1 && numero <= 999
+export function codigoDeEstablecimiento(tipo: unknown, numero: number): string | null {
+  const letra = letraDelTipo(tipo);
+  return letra && Number.isInteger(numero) && numero >= 1 && numero <= 999
     ? letra + String(numero).padStart(3, '0')
     : null;
-
-export const codigoDeEstablecimiento = (tipo: unknown, numero: number): string | null =>
-  codigoNumerado(letraDelTipo(tipo), numero);
-export const puntoDeVenta = (numero: number): string | null => codigoNumerado('P', numero);
+}
 
 /** Takes the code as it is stored: nothing is trimmed nor turned to capitals. */
 export function validarCodigoEstablecimiento(
@@ -109,14 +105,4 @@ export function validarPuntoDeVenta(codigo: string | null | undefined): Veredict
   return mal(
     `«${codigo ?? ''}» no es un punto de venta válido. Tiene que ser la letra P seguida de tres dígitos — por ejemplo P001.`,
   );
-}
-
-/** The part of a control number that names the place. */
-export function segmentoNumeroControl(
-  establecimiento: string | null | undefined,
-  punto: string | null | undefined,
-): { segmento: string | null; veredicto: VeredictoDeCodigo } {
-  const delEstablecimiento = validarCodigoEstablecimiento(establecimiento);
-  const veredicto = delEstablecimiento.ok ? validarPuntoDeVenta(punto) : delEstablecimiento;
-  return { segmento: veredicto.ok ? `${establecimiento}${punto}` : null, veredicto };
 }

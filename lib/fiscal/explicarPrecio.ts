@@ -30,12 +30,6 @@ export const brutosExactosCercanos = (bruto: Centavos) => ({
   arriba: exactoHacia(bruto, 1),
 });
 
-export function densidadDeExactos(desde: Centavos, hasta: Centavos) {
-  let exactos = 0;
-  for (let bruto = desde; bruto <= hasta; bruto++) if (esBrutoExacto(bruto)) exactos++;
-  return { exactos, total: hasta - desde + 1 };
-}
-
 export interface ExplicacionDePrecio {
   /** The price totals the same as a consumer invoice and as a tax-credit one. */
   exacto: boolean;

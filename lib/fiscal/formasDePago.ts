@@ -39,5 +39,3 @@ export const etiquetaDe = (codigo: Codigo): string =>
 
 export const esFormaDePagoDelCatalogo = (codigo: Codigo): boolean =>
   FORMAS_DE_PAGO.has(limpio(codigo));
-
-export const esContante = (destino: string): boolean => destino === 'caja';

@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest';
-import { brutosExactosCercanos, densidadDeExactos, explicarPrecio } from './explicarPrecio';
+import { brutosExactosCercanos, explicarPrecio } from './explicarPrecio';
 import { precioDeCatalogo } from './precioDeCatalogo';
 import { lineaDePropina, propinaEnCentavos, totalNoGravadoDelCuerpo } from './propina';
 import { totalComoCCFEnCentavos, totalComoFEEnCentavos } from './totalesDeVenta';
@@ -45,8 +45,6 @@ test('a price is explained with the exact ones beside it', () => {
 test('an amount that is not exact has exact ones a cent away', () => {
   expect(brutosExactosCercanos(4)).toEqual({ abajo: 3, arriba: 5 });
   expect(brutosExactosCercanos(1)).toEqual({ abajo: null, arriba: 2 });
-  const { exactos, total } = densidadDeExactos(1, 100_000);
-  expect(exactos / total).toBeCloseTo(0.885, 3);
 });
 
 test('a catalogue price goes without VAT where the document adds it', () => {

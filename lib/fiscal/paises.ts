@@ -19,6 +19,3 @@ export const getCountryOptions = (): Opcion[] =>
 
 export const getCountryByName = (name?: string | null): Pais | undefined =>
   COUNTRIES.find((pais) => pais.name === name);
-
-export const getCountryByCode = (code?: string | null): Pais | undefined =>
-  COUNTRIES.find((pais) => pais.code === code);

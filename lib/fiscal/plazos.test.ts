@@ -3,7 +3,6 @@ import {
   contingenciaTransmitState,
   eoeDeadline,
   eoeDeadlineForPreviousMonth,
-  eventoContingenciaState,
   informeTecnicoState,
   invalidacionDeadline,
 } from './plazos';
@@ -81,11 +80,6 @@ describe('contingency', () => {
       ...quieto,
     });
     expect(contingenciaTransmitState(null, true)).toEqual({ deadline: null, ...quieto });
-    expect(eventoContingenciaState(inicio, true, despues(99))).toEqual({
-      deadline: null,
-      ...quieto,
-    });
-    expect(eventoContingenciaState(inicio, false, despues(19))).toMatchObject({ urgent: true });
   });
 
   test.each([

@@ -69,57 +69,24 @@ export function invalidacionDeadline(tipo: string, creado: Momento, actividad?: 
   return new Date(...ultimo, 23, 59, 59, 999);
 }
 
-export interface EstadoDelPlazo {
-  deadline: Date | null;
-  /** Negative once it has passed; 0 when nothing runs. */
-  hoursLeft: number;
-  overdue: boolean;
-  urgent: boolean;
-}
-
-const despuesDe = (momento: Momento, horas: number): Date | null => {
-  const ms = enMs(momento) + horas * HORA_MS;
-  return Number.isNaN(ms) ? null : new Date(ms);
-};
-
-const sinPrisa = (deadline: Date | null): EstadoDelPlazo => ({
-  deadline,
-  hoursLeft: 0,
-  overdue: false,
-  urgent: false,
-});
-
-function queda(deadline: Date, ahora: Date, horasDeUrgencia: number): EstadoDelPlazo {
-  const hoursLeft = (deadline.getTime() - ahora.getTime()) / HORA_MS;
-  return {
-    deadline,
-    hoursLeft,
-    overdue: hoursLeft < 0,
-    urgent: hoursLeft >= 0 && hoursLeft < horasDeUrgencia,
-  };
-}
-
-/** 72 hours to transmit the documents of a contingency, from the seal of its event. */
-export const contingenciaTransmitDeadline = (selloRecibidoAt: Momento): Date | null =>
-  despuesDe(selloRecibidoAt, 72);
-
+/**
+ * 72 hours to transmit the documents of a contingency, from the seal of its event. `hoursLeft` is
+ * negative once they have passed, and 0 when nothing waits.
+ */
 export function contingenciaTransmitState(
   selloRecibidoAt: Momento,
   hayPendientes: boolean,
   ahora = new Date(),
-): EstadoDelPlazo {
-  const deadline = contingenciaTransmitDeadline(selloRecibidoAt);
-  return deadline && hayPendientes ? queda(deadline, ahora, 12) : sinPrisa(deadline);
-}
-
-/** 24 hours to report a contingency, until it is reported. */
-export function eventoContingenciaState(
-  momento: Momento,
-  informado: boolean,
-  ahora = new Date(),
-): EstadoDelPlazo {
-  const deadline = despuesDe(momento, 24);
-  return deadline && !informado ? queda(deadline, ahora, 6) : sinPrisa(null);
+) {
+  const fin = enMs(selloRecibidoAt) + 72 * HORA_MS;
+  const corre = hayPendientes && !Number.isNaN(fin);
+  const hoursLeft = corre ? (fin - ahora.getTime()) / HORA_MS : 0;
+  return {
+    deadline: Number.isNaN(fin) ? null : new Date(fin),
+    hoursLeft,
+    overdue: hoursLeft < 0,
+    urgent: corre && hoursLeft >= 0 && hoursLeft < 12,
+  };
 }
 
 /** A contingency open for more than three whole days needs a technical report. */

@@ -49,9 +49,6 @@ export const REGIMENES: readonly Regimen[] = Object.entries(nombres).map(([regim
 export const esTipoRegimenValido = (valor: unknown): valor is TipoRegimen =>
   typeof valor === 'string' && Object.keys(TIPOS_REGIMEN).includes(valor);
 
-export const regimenesDeTipo = (tipo: string): Regimen[] =>
-  REGIMENES.filter(({ tipoRegimen }) => tipoRegimen === tipo);
-
 /** By its whole code, or by the regime alone. */
 export function buscarRegimen(texto: string, tipo?: string | null): Regimen | undefined {
   const buscado = texto.trim();

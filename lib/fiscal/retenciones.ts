@@ -1,5 +1,3 @@
-import type { Opcion } from './opciones';
-
 export interface CodigoDeRetencion {
   code: string;
   description: string;
@@ -12,12 +10,3 @@ export const RETENTION_CODES: readonly CodigoDeRetencion[] = [
   { code: 'C4', description: 'Retención Renta 10%', rate: 0.1 },
   { code: 'C9', description: 'Retención Renta Específica', rate: 0 },
 ];
-
-export const getRetentionCodeOptions = (): Opcion[] =>
-  RETENTION_CODES.map(({ code, description }) => ({
-    label: `${code} — ${description}`,
-    value: code,
-  }));
-
-export const getRetentionByCode = (code?: string | null): CodigoDeRetencion | undefined =>
-  RETENTION_CODES.find((retencion) => retencion.code === code);

@@ -1,5 +1,3 @@
-import { getTributo, type TributoEspecifico } from './tributos';
-
 export type SectorId =
   'general' | 'combustibles' | 'turismo' | 'armas' | 'bebidas_alcoholicas' | 'tabaco';
 
@@ -89,9 +87,6 @@ type Texto = string | null | undefined;
 
 export const getSector = (id: Texto): SectorDeNegocio | undefined =>
   SECTORES_NEGOCIO.find((sector) => sector.id === id);
-
-export const getTributosDeSector = (id: Texto): TributoEspecifico[] =>
-  (getSector(id)?.tributosCodigos ?? []).map(getTributo).filter((tributo) => tributo !== undefined);
 
 /** The sector an economic activity implies, if any. */
 export const detectSectorFromGiroCode = (giro: Texto): SectorDeNegocio | null =>

@@ -7,12 +7,16 @@ import {
   etiquetaCorta,
   getTributo,
   nombreOficial,
+  TRIBUTOS_ESPECIFICOS,
   tributosOfrecidos,
 } from './tributos';
-import { verificarCatalogo } from './verificarCatalogo';
 
 test('every tribute and every sector of the tables can be computed', () => {
-  expect(verificarCatalogo()).toEqual([]);
+  const codigos = [
+    ...TRIBUTOS_ESPECIFICOS.map(({ codigo }) => codigo),
+    ...SECTORES_NEGOCIO.flatMap(({ tributosCodigos }) => tributosCodigos),
+  ];
+  expect(codigos.filter((codigo) => !getTributo(codigo) || !nombreOficial(codigo))).toEqual([]);
 });
 
 test.each([

@@ -1,9 +1,5 @@
 import { describe, expect, test } from 'vitest';
-import {
-  codigoDeEstablecimiento,
-  segmentoNumeroControl,
-  validarCodigoEstablecimiento,
-} from './establecimientos';
+import { codigoDeEstablecimiento, validarCodigoEstablecimiento } from './establecimientos';
 import { empresaConIdentidad } from './identidadDelEmisor';
 import {
   comoSaleEnLaFactura,
@@ -73,14 +69,6 @@ test.each([
   expect(validarCodigoEstablecimiento(codigo, tipo)).toEqual({
     ok: !motivo,
     motivo: expect.stringContaining(motivo),
-  });
-});
-
-test('the segment of a control number takes both codes or none', () => {
-  expect(segmentoNumeroControl('P001', 'P001').segmento).toBe('P001P001');
-  expect(segmentoNumeroControl('S002', 'P1')).toMatchObject({
-    segmento: null,
-    veredicto: { ok: false },
   });
 });
 

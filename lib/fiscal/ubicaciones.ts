@@ -98,9 +98,6 @@ export function loQueLeFalta(lugar: Ubicacion): string[] {
   return faltas.filter(([falta]) => falta).map(([, frase]) => frase);
 }
 
-export const estaListaParaFacturar = (lugar: Ubicacion): boolean =>
-  loQueLeFalta(lugar).length === 0;
-
 /** The control number of the place's first Factura. */
 export function comoSaleEnLaFactura(lugar: Codigos): string {
   const establecimiento =
