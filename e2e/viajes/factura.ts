@@ -8,6 +8,8 @@ import { irA } from '../irA';
 import type { Viaje } from '../viaje';
 
 const CAJA = 'caja@ejemplo.test';
+const DESIGNADA = { donatario: true };
+const LA_CEIBA = 'Restaurante La Ceiba';
 const SEMITA = DEMO.producto(3);
 
 interface Documento {
@@ -22,10 +24,14 @@ interface Documento {
 }
 
 /** The demo's bakery at the wizard's first step, and the hands to go through it. */
-async function abrirAsistente(viaje: Viaje, correo = CAJA) {
+async function abrirAsistente(viaje: Viaje, capacidades = {}) {
   const { pagina, respaldo } = viaje;
   await sembrarDemo(respaldo);
-  await entrarComo(pagina, respaldo, correo);
+  await respaldo.base.consulta('update companies set fiscal_capabilities = $2 where id = $1', [
+    DEMO.panaderia,
+    capacidades,
+  ]);
+  await entrarComo(pagina, respaldo, CAJA);
   await enRuta(pagina, 'Home');
   await irA(pagina, 'InvoiceType');
 
@@ -46,6 +52,10 @@ async function abrirAsistente(viaje: Viaje, correo = CAJA) {
       await boton(/^Continuar a/).click();
       await enRuta(pagina, 'AddItems');
     },
+    elegir: async (lista: string, opcion: string) => {
+      await boton(new RegExp(`^${lista}.*:`)).click();
+      await pagina.getByRole('radio', { name: opcion }).first().click();
+    },
     async agregar(producto: string, cantidad?: string) {
       await boton(new RegExp(`^Agregar ${producto}`)).click();
       if (cantidad) await campo('Cantidad').fill(cantidad);
@@ -54,7 +64,7 @@ async function abrirAsistente(viaje: Viaje, correo = CAJA) {
     async escribir(descripcion: string, cantidad: string, precio: string) {
       await campo('Descripción').fill(descripcion);
       await campo('Cantidad').fill(cantidad);
-      await campo('Precio unit.').fill(precio);
+      await pagina.getByPlaceholder('0.00').last().fill(precio);
       await boton('Agregar item').click();
     },
     /** Sends what the last step shows, and answers it as it was stored. */
@@ -130,6 +140,22 @@ export async function unaFacturaDelCatalogo(viaje: Viaje) {
   await boton('Enviar a Hacienda').waitFor({ state: 'detached' });
 }
 
+/** A large sale asks who buys, and leads there and back. */
+export async function unaVentaGrande(viaje: Viaje) {
+  const { empezar, escribir, boton, enviar, foto } = await abrirAsistente(viaje);
+  await empezar('01');
+  await escribir('Banquete', '1', '250');
+  await boton(/^Revisar/).click();
+  await boton('Completar datos').waitFor();
+  await foto('falta');
+  await boton('Agrega el nombre del cliente').click();
+  await boton(`Usar a ${LA_CEIBA}`).click();
+  await boton(/^Continuar a/).click();
+  await boton(/^Revisar/).click();
+  const { dte_json } = await enviar('Enviar a Hacienda', '$250.00');
+  assert.equal(dte_json.receptor.numDocumento, '05112205101019');
+}
+
 /** The authority refuses; what was wrong is put right, and the same document goes out. */
 export async function rechazadaYCorregida(viaje: Viaje) {
   const { pagina, respaldo } = viaje;
@@ -140,7 +166,7 @@ export async function rechazadaYCorregida(viaje: Viaje) {
     descripcion_msg: 'VALOR DEL CAMPO DESCRIPCIÓN NO PERMITIDO',
     veces: 1,
   });
-  await empezar('01', 'Restaurante La Ceiba');
+  await empezar('01', LA_CEIBA);
   await agregar('Semita alta');
   await boton(/^Revisar/).click();
   await boton('Enviar a Hacienda').click();
@@ -183,11 +209,11 @@ export async function haciendaNoContesta(viaje: Viaje) {
   await veces(() => pagos(factura!.id), 1);
 }
 
-/** Sold to a company, then partly credited: the price holds its VAT first, and then has it added. */
-export async function creditoFiscalYSuNota(viaje: Viaje) {
+/** Sold to a company, then partly credited and charged anew: the price holds its VAT first, and then has it added. */
+export async function creditoFiscalYSusNotas(viaje: Viaje) {
   const { pagina } = viaje;
-  const { empezar, agregar, boton, enviar, foto } = await abrirAsistente(viaje);
-  await empezar('03', 'Restaurante La Ceiba');
+  const { empezar, agregar, escribir, boton, enviar, foto } = await abrirAsistente(viaje);
+  await empezar('03', LA_CEIBA);
   await agregar('Pastel de tres leches', '2');
   await foto('credito');
   await boton(/^Revisar/).click();
@@ -196,12 +222,8 @@ export async function creditoFiscalYSuNota(viaje: Viaje) {
   assert.deepEqual([totalGravada, tributos[0].valor, totalPagar], [32.74, 4.26, 37]);
 
   await boton('Crear otra factura').click();
-  await empezar('05', 'Restaurante La Ceiba', () =>
-    pagina
-      .getByRole('checkbox', { name: /La Ceiba/ })
-      .first()
-      .click(),
-  );
+  const sobreElCredito = () => pagina.getByRole('checkbox', { name: /La Ceiba/ }).click();
+  await empezar('05', LA_CEIBA, sobreElCredito);
   await pagina.getByText('Corrigiendo CCF').waitFor();
   await agregar('Pastel de tres leches');
   await pagina.getByRole('switch', { name: 'IVA Retenido 1%' }).click();
@@ -212,4 +234,87 @@ export async function creditoFiscalYSuNota(viaje: Viaje) {
   const { montoTotalOperacion, ivaRete } = nota.dte_json.resumen;
   assert.deepEqual([montoTotalOperacion, ivaRete, nota.total], [18.5, 0.16, 18.34]);
   assert.equal(nota.dte_json.documentoRelacionado[0].numeroDocumento, credito.generation_code);
+
+  await boton('Crear otra factura').click();
+  await empezar('06', LA_CEIBA, sobreElCredito);
+  await escribir('Intereses por mora', '1', '10');
+  await boton(/^Revisar/).click();
+  await enviar('Emitir nota de débito', '$11.30');
+}
+
+/** The other types with priced lines, each with what only it has, up to its seal. */
+export async function losDemasTipos(viaje: Viaje) {
+  const { pagina } = viaje;
+  const manos = await abrirAsistente(viaje, DESIGNADA);
+  const { empezar, agregar, escribir, boton, campo, elegir, enviar, foto } = manos;
+  const sigue = async (nombre: string) => {
+    await boton(/^Revisar/).click();
+    await foto(nombre);
+  };
+  const otra = () => boton('Crear otra factura').click();
+
+  await empezar('04', LA_CEIBA);
+  await agregar('Semita alta', '10');
+  await sigue('remision');
+  await enviar('Emitir nota de remisión', '$12.54');
+
+  await otra();
+  await empezar('11', LA_CEIBA, async () => {
+    await elegir('País del comprador', 'GUATEMALA');
+    await campo('Flete ($)').fill('50');
+  });
+  await agregar('Pastel de tres leches', '2');
+  await sigue('exportacion');
+  const exportada = await enviar('Emitir factura de exportación', '$87.00');
+  assert.equal(exportada.dte_json.resumen.flete, 50);
+
+  await otra();
+  await empezar('14', 'Carmen Flores', async () => {
+    await elegir('Departamento', 'La Libertad');
+    await elegir('Municipio', 'La Libertad Sur');
+    await elegir('Distrito', 'Santa Tecla');
+    await campo('Dirección del vendedor (obligatorio)').fill('Calle 5');
+  });
+  await escribir('Limpieza del local', '2', '50');
+  await pagina.getByRole('switch', { name: 'Retención de Renta' }).click();
+  await pagina.getByRole('radio', { name: /^5%/ }).click();
+  await sigue('compra');
+  await pagina.getByText('Retención de Renta 5%:').waitFor();
+  const compra = await enviar('Crear comprobante de compra', '$95.00');
+  assert.equal(compra.dte_json.resumen.reteRenta, 5);
+
+  await otra();
+  await empezar('15', LA_CEIBA);
+  await elegir('Tipo de donación', 'Bienes');
+  await escribir('Horno usado', '1', '1,250.00');
+  await sigue('donacion');
+  await enviar('Registrar donación', '$1,250.00');
+}
+
+/** Without a certificate there is no document yet, but nothing is lost. */
+export async function sinCertificado(viaje: Viaje) {
+  const { pagina } = viaje;
+  const { empezar, agregar, boton, documentos, sql, foto } = await abrirAsistente(viaje);
+  await sql('update certificates set is_active = false');
+  await empezar('01');
+  await agregar('Semita alta');
+  await boton(/^Revisar/).click();
+  await boton('Enviar a Hacienda').click();
+  await foto('alerta');
+  await boton('Guardar como Borrador').click();
+  await enRuta(pagina, 'InvoiceSuccess');
+  await foto('guardada');
+  const [borrador] = await documentos();
+  assert.deepEqual([borrador?.status, borrador?.total], ['draft', 1.25]);
+}
+
+/** A sale that is already paid sends its document by itself, once. */
+export async function unaVentaYaCobrada(viaje: Viaje) {
+  const { pagina } = viaje;
+  const { empezar, agregar, documentos } = await abrirAsistente(viaje);
+  await empezar('01');
+  await agregar('Semita alta');
+  await irA(pagina, 'ReviewInvoice', { autoEmitir: true });
+  await enRuta(pagina, 'InvoiceSuccess');
+  assert.equal((await documentos()).length, 1);
 }

@@ -13,13 +13,13 @@ const LATIDO = bucle({
   curva: Easing.inOut(Easing.ease),
 });
 
-/** Stands where the form opens. */
-export function AbrirFormulario({ hayOtros, onPress }: { hayOtros: boolean; onPress: () => void }) {
+/** Stands where the form opens, once there is a line. */
+export function AbrirFormulario({ onPress }: { onPress: () => void }) {
   const quieto = useMovimientoReducido();
   return (
     <Bucle de={LATIDO} corre={!quieto}>
       <Boton variante="contorno" punteado icono="mas" onPress={onPress}>
-        {hayOtros ? 'Agregar otro item' : 'Agregar item personalizado'}
+        Agregar otro item
       </Boton>
     </Bucle>
   );

@@ -1,15 +1,13 @@
 import { useState } from 'react';
 import { View } from 'react-native';
 import { pulsoDe } from '@/lib/device/haptica';
-import { montosDelMotor } from '@/lib/fiscal/montosDelMotor';
 import { showAlert } from '@/lib/showAlert';
+import { useEstable } from '@/lib/useEstable';
 import type { ArticuloDelBorrador, NuevoArticulo } from '@/stores/borrador';
 import { useInvoiceStore } from '@/stores/useInvoiceStore';
 import { useProfileStore } from '@/stores/useProfileStore';
-import { Grupo, Sec } from '@/ui';
 import { ITEMS } from '../porTipo';
 import type { PropsDelRegistro } from '../registros/PropsDelRegistro';
-import { ItemRow } from '../resumen/ItemRow';
 import { AbrirFormulario } from './AbrirFormulario';
 import { Agregado } from './Agregado';
 import { Catalogo } from './Catalogo';
@@ -19,6 +17,7 @@ import { lineaDeCombustible } from './calculadoras/lineaDeCombustible';
 import { lineaDeHospedaje } from './calculadoras/lineaDeHospedaje';
 import { DetallesDelDocumento } from './DetallesDelDocumento';
 import { BotonDelFormulario, FormularioDeArticulo } from './FormularioDeArticulo';
+import { Lineas } from './Lineas';
 import { MarcoDeItems } from './MarcoDeItems';
 import { useALaVista } from './useALaVista';
 import { useFormulario } from './useFormulario';
@@ -39,11 +38,13 @@ export function Articulos({ borrador }: PropsDelRegistro) {
     },
   });
 
-  const quitar = ({ id }: ArticuloDelBorrador) =>
+  const editar = useEstable(formulario.editar);
+  const quitar = useEstable(({ id }: ArticuloDelBorrador) =>
     showAlert('Eliminar item', '¿Estás seguro de eliminar este item?', [
       { text: 'Cancelar', style: 'cancel' },
       { text: 'Eliminar', style: 'destructive', onPress: () => removeItem(id) },
-    ]);
+    ]),
+  );
   const agregarCalculado = (articulo: NuevoArticulo) => {
     addItem(articulo);
     pulsoDe('exito');
@@ -54,7 +55,6 @@ export function Articulos({ borrador }: PropsDelRegistro) {
     <MarcoDeItems
       ref={cuerpo}
       borrador={borrador}
-      conPregunta={items.length === 0 && !formulario.abierto}
       listo={items.length > 0}
       boton={formulario.abierto && <BotonDelFormulario tipo={tipo} {...formulario} />}
       encima={<Agregado vez={agregados} />}
@@ -72,22 +72,7 @@ export function Articulos({ borrador }: PropsDelRegistro) {
         />
       )}
       <Catalogo tipo={tipo} {...formulario} />
-      {items.length > 0 && (
-        <>
-          <Sec chica titulo={`En esta factura · ${items.length}`} />
-          <Grupo sangria={66}>
-            {items.map((item) => (
-              <ItemRow
-                key={item.id}
-                item={item}
-                // What a calculator found out holds together: it is taken out and calculated anew.
-                onEdit={montosDelMotor(item) ? undefined : () => formulario.editar(item)}
-                onRemove={() => quitar(item)}
-              />
-            ))}
-          </Grupo>
-        </>
-      )}
+      {items.length > 0 && <Lineas items={items} alEditar={editar} alQuitar={quitar} />}
       <View style={{ marginVertical: 16 }} onLayout={colocar}>
         {formulario.abierto ? (
           <FormularioDeArticulo
@@ -97,7 +82,7 @@ export function Articulos({ borrador }: PropsDelRegistro) {
             {...formulario}
           />
         ) : (
-          <AbrirFormulario hayOtros={items.length > 0} onPress={formulario.abrirVacio} />
+          <AbrirFormulario onPress={formulario.abrirVacio} />
         )}
       </View>
       {items.length > 0 && !formulario.abierto && <DetallesDelDocumento borrador={borrador} />}

@@ -1,7 +1,7 @@
 import { useNavigation } from '@react-navigation/native';
-import { useCallback, useEffect, useRef } from 'react';
-import type { Producto } from '@/lib/filas';
+import { useEffect } from 'react';
 import type { TipoDte } from '@/lib/fiscal/tiposDte';
+import { useEstable } from '@/lib/useEstable';
 import { useProductStore } from '@/stores/useProductStore';
 import { useProfileStore } from '@/stores/useProfileStore';
 import { Chip, Chips, Sec, toque } from '@/ui';
@@ -22,10 +22,7 @@ export function Catalogo({ tipo, elegirProducto, elegirPlantilla }: Props) {
     if (companyId) void useProductStore.getState().fetchProducts(companyId);
   }, [companyId]);
 
-  // The cards are not drawn again with every key in the form.
-  const ultimo = useRef(elegirProducto);
-  ultimo.current = elegirProducto;
-  const alElegir = useCallback((producto: Producto) => ultimo.current(producto), []);
+  const alElegir = useEstable(elegirProducto);
 
   if (productos.length > 0)
     return (

@@ -73,7 +73,7 @@ export function FormularioDeArticulo({
     <Carta>
       <View style={e.cabeza}>
         <H2>{editando ? 'Editar item' : 'Agregar nuevo item'}</H2>
-        {(seCancela || editando) && (
+        {seCancela && (
           <Pressable accessibilityRole="button" hitSlop={12} onPress={cerrar}>
             <Text style={e.cancelar}>Cancelar</Text>
           </Pressable>

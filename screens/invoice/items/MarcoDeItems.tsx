@@ -14,8 +14,6 @@ import { InvoiceSummary } from '../resumen/InvoiceSummary';
 
 interface Props {
   borrador: Borrador;
-  /** The step's question stands above its content. */
-  conPregunta: boolean;
   /** The step may end here: its button shows. */
   listo: boolean;
   /** The last checks and writes before the review; false keeps the person here. */
@@ -31,7 +29,6 @@ interface Props {
 /** The third step around whatever the document lists. */
 export function MarcoDeItems({
   borrador,
-  conPregunta,
   listo,
   alRevisar = () => true,
   boton,
@@ -40,7 +37,7 @@ export function MarcoDeItems({
   ref,
 }: Props) {
   const navigation = useNavigation<NavegacionApp>();
-  const [pregunta, enfasis] = ITEMS[borrador.document_type].pregunta;
+  const { pregunta } = ITEMS[borrador.document_type];
   return (
     <MarcoDelPaso
       ref={ref}
@@ -61,10 +58,10 @@ export function MarcoDeItems({
       }
     >
       <DocumentoQueCorrige borrador={borrador} />
-      {conPregunta && (
+      {pregunta && (
         <Titular style={{ marginBottom: 20 }}>
-          {pregunta}
-          <Em>{enfasis}</Em>
+          {pregunta[0]}
+          <Em>{pregunta[1]}</Em>
         </Titular>
       )}
       {children}

@@ -2,8 +2,8 @@ import type { TipoDte } from '@/lib/fiscal/tiposDte';
 
 /** The third step, type by type: what is asked, how prices are typed, what else can be said. */
 export interface PasoDeItems {
-  /** Plain, emphasised. */
-  pregunta: readonly [string, string];
+  /** Plain, emphasised. Over the records: where lines are asked for, their form says it all. */
+  pregunta?: readonly [string, string];
   /** Label of a line's price. */
   precio: string;
   /** What the typed price holds: plain, bold, plain. None where records stand in place of lines. */
@@ -40,7 +40,6 @@ const MAS_IVA = {
 export const ITEMS: Readonly<Record<TipoDte, PasoDeItems>> = {
   '01': {
     ...SIN_MAS,
-    pregunta: ['¿Qué estás ', 'vendiendo?'],
     pista: [
       'Para Facturas de Consumidor, ingresa el precio ',
       'CON IVA incluido',
@@ -51,7 +50,6 @@ export const ITEMS: Readonly<Record<TipoDte, PasoDeItems>> = {
   },
   '03': {
     ...SIN_MAS,
-    pregunta: ['¿Qué estás ', 'vendiendo?'],
     pista: [
       'Para Créditos Fiscales, ingresa el precio ',
       'CON IVA incluido',
@@ -60,22 +58,20 @@ export const ITEMS: Readonly<Record<TipoDte, PasoDeItems>> = {
     calculadoras: true,
     porTerceros: true,
   },
-  '04': { ...MAS_IVA, pregunta: ['¿Qué vas a ', 'remitir?'] },
-  '05': { ...MAS_IVA, pregunta: ['¿Qué vas a ', 'acreditar?'], retieneIva: true },
-  '06': { ...MAS_IVA, pregunta: ['¿Qué vas a ', 'debitar?'], retieneIva: true },
+  '04': MAS_IVA,
+  '05': { ...MAS_IVA, retieneIva: true },
+  '06': { ...MAS_IVA, retieneIva: true },
   '07': { ...SIN_MAS, pregunta: ['¿Qué retención ', 'registras?'] },
   '08': { ...SIN_MAS, pregunta: ['El detalle de la ', 'liquidación'] },
   '09': { ...SIN_MAS, pregunta: ['El detalle ', 'contable'] },
   '11': {
     ...SIN_MAS,
-    pregunta: ['¿Qué estás ', 'exportando?'],
     precio: 'Precio unit. (sin IVA)',
     pista: ['Las exportaciones están ', 'exentas de IVA', '. Ingresa el precio en USD.'],
     porTerceros: true,
   },
   '14': {
     ...SIN_MAS,
-    pregunta: ['¿Qué estás ', 'comprando?'],
     precio: 'Precio compra',
     pista: [
       'Para compras a sujetos excluidos, ingresa el ',
@@ -86,7 +82,6 @@ export const ITEMS: Readonly<Record<TipoDte, PasoDeItems>> = {
   },
   '15': {
     ...SIN_MAS,
-    pregunta: ['¿Qué te ', 'donaron?'],
     precio: 'Valor unitario',
     pista: ['Ingresa el ', 'valor de lo donado', '. Las donaciones no llevan IVA.'],
     donacion: true,

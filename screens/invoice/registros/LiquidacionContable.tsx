@@ -56,7 +56,7 @@ export function LiquidacionContable({ borrador }: PropsDelRegistro) {
   };
 
   return (
-    <MarcoDeItems borrador={borrador} conPregunta listo alRevisar={alRevisar}>
+    <MarcoDeItems borrador={borrador} listo alRevisar={alRevisar}>
       <Carta>
         <View style={e.cabeza}>
           <Disco icono="documento" color="azul" />

@@ -59,7 +59,6 @@ export function Liquidados({ borrador }: PropsDelRegistro) {
   return (
     <MarcoDeItems
       borrador={borrador}
-      conPregunta
       listo={liquidados.length > 0}
       boton={
         abierto && (

@@ -51,7 +51,6 @@ export function Retenciones({ borrador }: PropsDelRegistro) {
   return (
     <MarcoDeItems
       borrador={borrador}
-      conPregunta
       listo={retenciones.length > 0}
       boton={
         abierto && (

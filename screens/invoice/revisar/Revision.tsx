@@ -40,7 +40,7 @@ export function Revision({ borrador, navigation, autoEmitir }: Props) {
   const faltan = cobra ? validateDraft(borrador, { emisorNit: company?.nit }) : [];
 
   const { enviando, preguntando, aviso, cerrarAviso, emitir, alEmitir } = useEnvio(navigation);
-  const automatica = useEmisionAutomatica({
+  const cubierta = useEmisionAutomatica({
     pedida: autoEmitir,
     borrador,
     listo: company !== null && !enviando,
@@ -66,7 +66,7 @@ export function Revision({ borrador, navigation, autoEmitir }: Props) {
       detalle={nombre ? `Para ${nombre}` : undefined}
       encima={
         <LoadingOverlay
-          visible={enviando || automatica.cubierta}
+          visible={enviando || cubierta}
           message={enviando ? 'Creando tu factura...' : 'Cobrado. Emitiendo tu factura…'}
         />
       }
@@ -115,7 +115,7 @@ export function Revision({ borrador, navigation, autoEmitir }: Props) {
         <TarjetaDeDatos
           titulo="Tipo de documento"
           nombre={nombres.oficial}
-          datos={[['Tipo:', tipo]]}
+          detalle={`Tipo: ${tipo}`}
         />
         <TarjetaDeDatos
           titulo={textos.receptor}

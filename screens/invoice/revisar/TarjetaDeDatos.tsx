@@ -1,4 +1,4 @@
-import { Text } from 'react-native';
+import { Text, View } from 'react-native';
 import { Carta, Dato as Linea } from '@/ui';
 import { letra } from '@/ui/tokens';
 import { CabezaDeTarjeta, type Edicion } from './CabezaDeTarjeta';
@@ -10,14 +10,17 @@ interface Props {
   edicion?: Edicion;
   /** What the part is about, over its data. */
   nombre?: string;
+  detalle?: string;
 }
 
 /** A part of the document, to be looked at once more. */
-export function TarjetaDeDatos({ titulo, datos = [], edicion, nombre }: Props) {
+export function TarjetaDeDatos({ titulo, datos = [], edicion, nombre, detalle }: Props) {
   return (
     <Carta>
       <CabezaDeTarjeta titulo={titulo} edicion={edicion} />
-      {!!nombre && <Text style={[letra.filaTitulo, { marginBottom: 6 }]}>{nombre}</Text>}
+      {!!nombre && <Text style={letra.filaTitulo}>{nombre}</Text>}
+      {!!detalle && <Text style={letra.filaDetalle}>{detalle}</Text>}
+      {!!nombre && datos.length > 0 && <View style={{ height: 6 }} />}
       {datos.map(([etiqueta, valor], i) => (
         <Linea key={etiqueta} enLinea etiqueta={etiqueta} primero={i === 0 && !nombre}>
           {valor}

@@ -41,7 +41,8 @@ interface Opciones {
 
 /**
  * Issues a paid sale's document without a press, when the rules allow it. It decides once a visit:
- * whoever had to complete something sends it himself. Until then it keeps the screen covered.
+ * whoever had to complete something sends it himself. Answers whether the screen stays covered
+ * until then.
  */
 export function useEmisionAutomatica({ pedida, borrador, listo, faltaAlgo, emitir }: Opciones) {
   const [cubierta, setCubierta] = useState(pedida);
@@ -50,13 +51,13 @@ export function useEmisionAutomatica({ pedida, borrador, listo, faltaAlgo, emiti
   useEffect(() => {
     if (decidida.current || !listo) return;
     decidida.current = true;
+    setCubierta(false);
     if (!faltaAlgo && saleSola(borrador)) emitir();
-    else setCubierta(false);
   }, [listo]);
   useEffect(() => {
     if (!cubierta) return;
     const plazo = setTimeout(() => setCubierta(false), CUBRE_MS);
     return () => clearTimeout(plazo);
   }, [cubierta]);
-  return { cubierta, destapar: () => setCubierta(false) };
+  return cubierta;
 }
