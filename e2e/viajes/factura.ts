@@ -137,7 +137,8 @@ export async function unaFacturaDelCatalogo(viaje: Viaje) {
 
   // Nothing leads back to the button that sent it.
   await pagina.goBack();
-  await boton('Enviar a Hacienda').waitFor({ state: 'detached' });
+  await enRuta(pagina, 'Home');
+  assert.equal(await pagina.getByRole('button', { name: 'Enviar a Hacienda' }).count(), 0);
 }
 
 /** A large sale asks who buys, and leads there and back. */

@@ -66,6 +66,7 @@ export function DetallesDelDocumento({ borrador }: { borrador: Borrador }) {
                 activo={borrador.payment_method === codigo}
                 // The reference and the parts told how it was paid before.
                 onPress={() =>
+                  codigo !== borrador.payment_method &&
                   cambiar({
                     payment_method: codigo,
                     payment_reference: null,

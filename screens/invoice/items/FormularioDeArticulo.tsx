@@ -13,7 +13,6 @@ import {
   Fuerte,
   H2,
   Icono,
-  toque,
   useAltoDelTeclado,
 } from '@/ui';
 import { CampoMonto } from '@/ui/controles/CampoMonto';
@@ -21,7 +20,8 @@ import { FAMILIA } from '@/ui/familia';
 import { Select } from '@/ui/older/Select';
 import { app, letra, tabular } from '@/ui/tokens';
 import { ITEMS } from '../porTipo';
-import { articuloDe, BIENES, filtrarPorcentaje, sePuedeAgregar } from './formulario';
+import { Descuento } from './Descuento';
+import { articuloDe, BIENES, sePuedeAgregar } from './formulario';
 import type { FormularioAbierto } from './useFormulario';
 
 interface Props extends FormularioAbierto {
@@ -64,7 +64,6 @@ export function FormularioDeArticulo({
     if (escribiendo) alEscribir();
   }, [escribiendo, alEscribir]);
   const { pista, precio: etiquetaDelPrecio, donacion } = ITEMS[tipo];
-  const { conDescuento, descuento } = formulario;
   const articulo = articuloDe(formulario, tipo);
   const { quantity, price, discount } = articulo;
   const bruto = quantity * price;
@@ -142,45 +141,14 @@ export function FormularioDeArticulo({
           </Text>
         </View>
       )}
-      <Pressable
-        accessibilityRole="button"
-        aria-expanded={conDescuento}
-        hitSlop={6}
-        onPress={() => {
-          toque();
-          cambiar({ conDescuento: !conDescuento, descuento: '' });
-        }}
-        style={e.descuento}
-      >
-        <Text style={e.enlace}>
-          {conDescuento ? 'Descuento aplicado ▲' : 'Aplicar descuento ▼'}
-        </Text>
-      </Pressable>
-      {conDescuento && (
-        <Dos style={e.porcentaje}>
-          <Columna>
-            <Campo
-              etiqueta="Porcentaje (%)"
-              placeholder="0"
-              keyboardType="decimal-pad"
-              autoComplete="off"
-              selectTextOnFocus
-              maxLength={5}
-              value={descuento}
-              onChangeText={(texto) => cambiar({ descuento: filtrarPorcentaje(texto, descuento) })}
-            />
-          </Columna>
-          <Columna style={e.rebaja}>
-            {montoDescu > 0 && (
-              <>
-                <Text style={letra.etiqueta}>Descuento</Text>
-                <Text style={[letra.monto, { color: app.ambar }]}>
-                  -{formatCurrency(montoDescu)}
-                </Text>
-              </>
-            )}
-          </Columna>
-        </Dos>
+      {/* A donation is documented at its whole value. */}
+      {!donacion && (
+        <Descuento
+          puesto={formulario.conDescuento}
+          porcentaje={formulario.descuento}
+          monto={montoDescu}
+          alCambiar={cambiar}
+        />
       )}
       {bruto > 0 && (
         <View style={e.total}>
@@ -217,10 +185,6 @@ const e = StyleSheet.create({
   cancelar: { fontFamily: FAMILIA.sansMedia, fontSize: 14, lineHeight: 20, color: app.texto2 },
   pista: { flexDirection: 'row', gap: 8, marginTop: 12, marginHorizontal: 2 },
   textoDePista: { flex: 1, color: app.texto2 },
-  descuento: { alignSelf: 'flex-start', marginTop: 14 },
-  enlace: { fontFamily: FAMILIA.sansMedia, fontSize: 14, lineHeight: 20, color: app.ambar },
-  porcentaje: { marginTop: 10 },
-  rebaja: { alignItems: 'flex-end', justifyContent: 'center' },
   total: { flexDirection: 'row', alignItems: 'baseline', gap: 8, marginTop: 12 },
   etiqueta: { flex: 1 },
   antes: { ...letra.valor, ...tabular, textDecorationLine: 'line-through' },
