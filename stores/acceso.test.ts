@@ -1,4 +1,5 @@
 import { afterAll, beforeAll, beforeEach, expect, test, vi } from 'vitest';
+import { insertar } from '@/backend/seed/crear';
 import { clienteDe, codigoPara, entrarComo } from '@/backend/server/clienteDePrueba';
 import { arrancarServidor, type Servidor } from '@/backend/server/servidor';
 
@@ -137,6 +138,24 @@ test('an invitation is taken up by its address, never by its phone number', asyn
   });
   await acceso().signOut();
   expect(perfil()).toMatchObject({ profile: null, company: null, companyUserRecord: null });
+});
+
+test('whom two businesses invite joins neither, until one invitation is left', async () => {
+  const { base } = servidor;
+  const [suya] = await base.consulta<{ id: string }>('select id from companies');
+  const otra = await insertar(base, 'companies', {
+    ...NEGOCIO,
+    owner_id: await entrar('nadie@ejemplo.test'),
+  });
+  for (const company_id of [suya!.id, otra.id])
+    await insertar(base, 'company_users', { company_id, full_name: 'Eva', email: 'eva@e.test' });
+  const eva = await entrar('eva@e.test');
+  await perfil().loadProfile(eva);
+  expect(perfil()).toMatchObject({ company: null, companyUserRecord: null });
+  await base.consulta('delete from companies where id = $1', [otra.id]);
+  await perfil().loadProfile(eva);
+  expect(perfil()).toMatchObject({ company: suya, companyUserRecord: { user_id: eva } });
+  await acceso().signOut();
 });
 
 test.each([

@@ -102,7 +102,8 @@ const miembroEnlazado = (usuario: string) =>
 
 /**
  * The person's own row in a team. An invitation becomes theirs at the first sign-in, and only by the
- * address that the sign-in has proven: a phone number proves nothing.
+ * address that the sign-in has proven: a phone number proves nothing. The backend hands over none
+ * while several businesses invite that address.
  */
 export async function leerMiembro(usuario: string): Promise<Miembro | null> {
   const propio = await miembroEnlazado(usuario);
