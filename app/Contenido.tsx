@@ -9,21 +9,19 @@ import { track } from '@/lib/posthog';
 import { escucharToquesDeAvisos, prepararAvisosAlArrancar } from '@/lib/push/avisos';
 import { Sentry } from '@/lib/sentry';
 import { vigilarEstaSesion } from '@/lib/sesion/vigilante';
-import { initializeAuthListener, useAuthStore } from '@/stores/useAuthStore';
+import { initializeAuthListener } from '@/stores/useAuthStore';
 import { vaciarLaMemoria } from '@/stores/vaciarLaMemoria';
 import { WebAlertModal } from '@/ui/avisos/WebAlertModal';
 import { cargarFuentes } from '@/ui/cargarFuentes';
 import { AvisoDeActualizacion } from './AvisoDeActualizacion';
+import { escucharBotonDelNavegador } from './botonDelNavegador';
 import { destinos } from './destinos';
-import { enlaces, escucharEnlaces } from './enlaces';
+import { escucharEnlaces } from './escucharEnlaces';
 import { HojaDeVerificacion } from './HojaDeVerificacion';
 import { precargarDesde } from './pantallas';
 import { RootNavigator } from './RootNavigator';
-import { DE_ENTRADA } from './repartidorDe';
 import { sincronizarSolo } from './sincronizarSolo';
 
-/** Open to people without a session: sign-in and sign-up lead there. */
-const SIN_SESION = new Set([...DE_ENTRADA, 'MigrationEmail', 'Soporte']);
 const TITULO = 'Quintavela — Facturación Electrónica DTE';
 
 function alMostrar(ruta: string) {
@@ -40,10 +38,6 @@ function alEmpezar() {
 function alCambiar() {
   const ruta = navegacionRaiz.getCurrentRoute()?.name;
   if (!ruta) return;
-  const { user, sinConexion } = useAuthStore.getState();
-  // A browser's forward button leads back to screens of a session that has ended.
-  if (!user && !sinConexion && !SIN_SESION.has(ruta))
-    return navegacionRaiz.reset({ index: 0, routes: [{ name: 'Welcome' }] });
   Sentry.addBreadcrumb({ category: 'navigation', message: ruta, level: 'info' });
   alMostrar(ruta);
 }
@@ -56,6 +50,7 @@ export function Contenido() {
     const parar = [
       escucharToquesDeAvisos((datos) => destinos.abrir(datos.pantalla)),
       escucharEnlaces(),
+      escucharBotonDelNavegador(),
       sincronizarSolo(),
     ];
     cargarFuentes()
@@ -76,7 +71,6 @@ export function Contenido() {
       <View style={{ flex: 1 }} onLayout={quitarSplash}>
         <NavigationContainer
           ref={navegacionRaiz}
-          linking={enlaces}
           documentTitle={{ formatter: () => TITULO }}
           onReady={alEmpezar}
           onStateChange={alCambiar}

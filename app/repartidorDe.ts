@@ -6,7 +6,7 @@ const PERMITIDOS = ['Sesiones', 'Horarios', 'Avisos', 'Home'] as const;
 type Destino = (typeof PERMITIDOS)[number];
 
 /** Before "Home" nobody is led away: start-up, sign-in and onboarding come first. */
-export const DE_ENTRADA: ReadonlySet<string> = new Set<keyof Rutas>([
+const DE_ENTRADA: ReadonlySet<string> = new Set<keyof Rutas>([
   'Splash',
   'Welcome',
   'APICheck',
@@ -19,19 +19,21 @@ export const DE_ENTRADA: ReadonlySet<string> = new Set<keyof Rutas>([
 ]);
 
 export type Navegacion = Pick<typeof navegacionRaiz, 'isReady' | 'getCurrentRoute'> & {
-  navigate(destino: Destino): void;
+  navigate(destino: Destino, parametros: undefined, opciones: { pop: true }): void;
 };
 
 /** Opens what is asked for from outside, or keeps the latest wish until "Home" shows. */
-export function repartidorDe(navegacion: Navegacion) {
+export function repartidorDe(navegacion: Navegacion, hayAlguien: () => boolean) {
   let pendiente: Destino | null = null;
   const actual = () => (navegacion.isReady() ? navegacion.getCurrentRoute()?.name : undefined);
+  // A screen that is open already is gone back to, not opened twice.
+  const ir = (destino: Destino) => navegacion.navigate(destino, undefined, { pop: true });
   return {
     abrir(pedido: unknown) {
       const destino = PERMITIDOS.find((nombre) => nombre === pedido);
       if (!destino) return;
       const ruta = actual();
-      if (ruta && !DE_ENTRADA.has(ruta)) navegacion.navigate(destino);
+      if (ruta && !DE_ENTRADA.has(ruta) && hayAlguien()) ir(destino);
       else pendiente = destino;
     },
     /** To be called whenever another route shows. */
@@ -39,7 +41,7 @@ export function repartidorDe(navegacion: Navegacion) {
       if (!pendiente || actual() !== 'Home') return;
       const destino = pendiente;
       pendiente = null;
-      navegacion.navigate(destino);
+      ir(destino);
     },
   };
 }

@@ -162,7 +162,12 @@ export async function seRegistraAunqueSePierdaLaRespuesta(viaje: Viaje) {
   const seguir = () => boton(pagina, 'Continuar').click();
   await entrarPorPrimeraVez(viaje);
   await campo(pagina, 'Nombre legal').fill('Ana Pérez');
-  await pagina.goBack();
+  // It is the first screen since the sign-in: behind it lies another page.
+  const pregunta = pagina.waitForEvent('dialog');
+  const salida = pagina.goBack().catch(() => undefined);
+  await (await pregunta).dismiss();
+  await salida;
+  await boton(pagina, 'Volver').click();
   await pagina.getByText('Se perderá la información ingresada.').waitFor();
   await foto('salir');
   await boton(pagina, 'Cancelar').click();

@@ -1,30 +1,19 @@
 import { useNavigation, usePreventRemove } from '@react-navigation/native';
 import { useEffect } from 'react';
 import { avisarAlCerrar } from '@/lib/device/avisarAlCerrar';
-import { showAlert } from '@/lib/showAlert';
-
-interface Pregunta {
-  titulo: string;
-  mensaje: string;
-  quedarse: string;
-  salir: string;
-}
+import { CAMBIOS_SIN_GUARDAR, preguntarSiDescarta } from './preguntarSiDescarta';
 
 /**
  * Asks before a screen with unsaved input closes, whichever way: its own button, the phone's back
  * button or the browser's.
  */
-export function usePreguntarAlSalir(pendiente: boolean, pregunta: Pregunta): void {
+export function usePreguntarAlSalir(pendiente: boolean, pregunta = CAMBIOS_SIN_GUARDAR): void {
   const navegacion = useNavigation();
   usePreventRemove(pendiente, ({ data: { action } }) => {
     const salir = () => navegacion.dispatch(action);
-    // The app itself begins anew, as when the session was closed from elsewhere. (A browser's
-    // back button resets too, and names its target.)
+    // The app itself begins anew, as when the session was closed from elsewhere.
     if (action.type === 'RESET' && !action.target) return salir();
-    showAlert(pregunta.titulo, pregunta.mensaje, [
-      { text: pregunta.quedarse, style: 'cancel' },
-      { text: pregunta.salir, style: 'destructive', onPress: salir },
-    ]);
+    preguntarSiDescarta(salir, pregunta);
   });
   useEffect(() => (pendiente ? avisarAlCerrar() : undefined), [pendiente]);
 }

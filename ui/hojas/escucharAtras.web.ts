@@ -4,7 +4,7 @@
  */
 export function escucharAtras(atender: () => boolean): () => void {
   const alSoltar = (evento: KeyboardEvent) => {
-    if (evento.key === 'Escape') atender();
+    if (evento.key === 'Escape' && atender()) evento.preventDefault();
   };
   window.addEventListener('keyup', alSoltar);
   return () => window.removeEventListener('keyup', alSoltar);

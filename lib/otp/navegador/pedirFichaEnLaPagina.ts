@@ -73,16 +73,19 @@ export async function pedirFichaEnLaPagina(): Promise<FichaHumana> {
     const terminar = (ficha: FichaHumana) => {
       if (!abierto) return;
       abierto = false;
-      document.removeEventListener('keydown', alTeclear);
+      document.removeEventListener('keyup', alTeclear);
       desmontar?.();
       dialogo.remove();
       listo(ficha);
     };
     const alTeclear = (tecla: KeyboardEvent) => {
-      if (tecla.key === 'Escape') terminar({ estado: 'cancelada' });
+      if (tecla.key !== 'Escape') return;
+      // Taken here: nothing behind the dialog hears of it.
+      tecla.stopPropagation();
+      terminar({ estado: 'cancelada' });
     };
 
-    document.addEventListener('keydown', alTeclear);
+    document.addEventListener('keyup', alTeclear);
     cancelar.onclick = () => terminar({ estado: 'cancelada' });
     document.body.append(dialogo);
     desmontar = montarCajaHumana(lugar, turnstile, terminar);
