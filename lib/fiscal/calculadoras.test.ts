@@ -28,6 +28,7 @@ test.each([
 test.each([
   ['swapped', { dollars: 8.123, gallons: 35 }],
   ['swapped, of a cheap fuel', { dollars: 10, gallons: 31 }],
+  ['thousands read as decimals', { dollars: 5000, gallons: 1.5 }],
   ['empty', { dollars: Number.NaN, gallons: 5 }],
   ['zero', { dollars: 20, gallons: 0 }],
 ])('readings that cannot be give no dispatch: %s', (_, lectura) => {

@@ -13,8 +13,9 @@ const FOVIAL = 0.2;
 const CARGOS = FOVIAL + 0.1;
 const CON_IVA = 1.13;
 
-/** No fuel is that cheap: the two readings of the pump were swapped. Dollars a gallon. */
-const PRECIO_IMPOSIBLE = 1;
+/** Dollars a gallon. No fuel costs less, nor more: the readings were swapped, or one is mistyped. */
+const PRECIO_MINIMO = 1;
+const PRECIO_MAXIMO = 100;
 
 const a = (decimales: number) => {
   const escala = 10 ** decimales;
@@ -33,8 +34,8 @@ export function gasFromPump({
   gallons: number;
   fuelType: TipoDeCombustible;
 }) {
-  if (!(dollars > 0 && gallons > 0 && dollars / gallons > PRECIO_IMPOSIBLE)) return null;
   const precio = dollars / gallons;
+  if (!(dollars > 0 && precio > PRECIO_MINIMO && precio < PRECIO_MAXIMO)) return null;
   const sinCargos = precio - CARGOS;
   const cargos = round2(gallons * CARGOS);
   const fovial = round2(gallons * FOVIAL);

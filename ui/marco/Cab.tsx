@@ -1,6 +1,7 @@
 import { NavigationContext } from '@react-navigation/native';
 import { type ReactNode, useContext } from 'react';
 import { type StyleProp, StyleSheet, Text, View, type ViewStyle } from 'react-native';
+import { toque } from '../controles/toque';
 import { FAMILIA } from '../familia';
 import { app, letra } from '../tokens';
 import { Redondo } from './Redondo';
@@ -34,7 +35,9 @@ export function Cab({
 }: Props) {
   const navegacion = useContext(NavigationContext);
   const volver = () => {
-    if (navegacion?.canGoBack()) navegacion.goBack();
+    if (!navegacion?.canGoBack()) return;
+    toque();
+    navegacion.goBack();
   };
   const boton = alVolver !== false && (
     <Redondo

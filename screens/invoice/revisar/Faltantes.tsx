@@ -42,7 +42,7 @@ export function Faltantes({ faltan, alCompletar }: Props) {
         <Grupo sinRayas style={{ marginVertical: 12 }}>
           {faltan.map((falta) => (
             <Fila
-              key={falta.field}
+              key={falta.message}
               titulo={<Text style={letra.filaTitulo}>{falta.message}</Text>}
               detalle={falta.campoRef}
               detalleLibre

@@ -30,6 +30,13 @@ export function useEnvio(navigation: NavegacionApp) {
           { text: 'Cancelar', style: 'cancel' as const },
           { text: 'Guardar como Borrador', onPress: () => guardar.hacer() },
         ],
+        faltaDelNegocio: [
+          {
+            text: 'Completar mis datos',
+            onPress: () => navigation.navigate('CompanyInfo', { editMode: true }),
+          },
+          { text: 'Ahora no', style: 'cancel' as const },
+        ],
         numeracionAtrasada: [
           { text: 'Ir a Numeración', onPress: contestar },
           { text: 'Ahora no', style: 'cancel' as const },
