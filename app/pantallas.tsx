@@ -1,13 +1,16 @@
 import { type ComponentType, useEffect, useState } from 'react';
 import { Pressable, StyleSheet, Text, View } from 'react-native';
 import { enReposo } from '@/lib/enReposo';
+import { SplashScreen } from '@/screens/inicio/SplashScreen';
+import type { NavegacionApp } from '@/lib/navegacion';
 import { PANTALLAS, type Rutas, SIGUIENTES } from './routes';
 
 type Ruta = keyof Rutas;
 // biome-ignore lint/suspicious/noExplicitAny: each screen takes the props of its own route.
 type Pantalla = ComponentType<any>;
 
-const cargadas = new Map<Ruta, Pantalla>();
+/** The first screen comes with the app itself. */
+const cargadas = new Map<Ruta, Pantalla>([['Splash', SplashScreen]]);
 const enCamino = new Map<Ruta, Promise<Pantalla>>();
 
 function cargar(ruta: Ruta): Promise<Pantalla> {
@@ -25,7 +28,7 @@ function cargar(ruta: Ruta): Promise<Pantalla> {
 
 /** A route's screen: drawn at once when its file is here, else as soon as it has come. */
 export function pantallaDe(ruta: Ruta) {
-  return function PantallaDeRuta(props: object) {
+  return function PantallaDeRuta(props: { navigation: NavegacionApp }) {
     const [Contenido, setContenido] = useState<Pantalla | undefined>(() => cargadas.get(ruta));
     const [intento, setIntento] = useState(0);
     const [fallo, setFallo] = useState(false);
@@ -48,19 +51,31 @@ export function pantallaDe(ruta: Ruta) {
         {Contenido ? (
           <Contenido {...props} />
         ) : (
-          fallo && <NoAbre alReintentar={() => setIntento(intento + 1)} />
+          fallo && (
+            <NoAbre navigation={props.navigation} alReintentar={() => setIntento(intento + 1)} />
+          )
         )}
       </View>
     );
   };
 }
 
-const NoAbre = ({ alReintentar }: { alReintentar: () => void }) => (
+interface PropsDeNoAbre {
+  navigation: NavegacionApp;
+  alReintentar: () => void;
+}
+
+const NoAbre = ({ navigation, alReintentar }: PropsDeNoAbre) => (
   <View style={estilos.falla}>
     <Text style={estilos.texto}>No pudimos abrir esta pantalla. Revisa tu conexión.</Text>
     <Pressable accessibilityRole="button" onPress={alReintentar}>
       <Text style={estilos.enlace}>Reintentar</Text>
     </Pressable>
+    {navigation.canGoBack() && (
+      <Pressable accessibilityRole="button" onPress={navigation.goBack}>
+        <Text style={estilos.enlace}>Volver</Text>
+      </Pressable>
+    )}
   </View>
 );
 

@@ -1,3 +1,4 @@
+import { createClient } from '@supabase/supabase-js';
 import { afterEach, beforeEach, describe, expect, test, vi } from 'vitest';
 import { armarAgenteDeLaApp, conInstalacion } from './agente';
 import { cuandoCierrenEstaSesion, fetchQueEscucha } from './peticion';
@@ -121,4 +122,20 @@ test('a malformed installation id is left out of the agent', () => {
   expect(conInstalacion('A', 'a1'.repeat(8))).toBe(`A inst/${'a1'.repeat(8)}`);
   for (const id of [null, '', 'a'.repeat(41), 'A'.repeat(20)])
     expect(conInstalacion('A', id)).toBe('A');
+});
+
+test.each([
+  ['known to be offline, a read is not tried again', false, 1],
+  ['on a bad line it is', true, 2],
+])('on a device %s', async (_, onLine, veces) => {
+  vi.useFakeTimers();
+  vi.stubGlobal('navigator', { onLine });
+  contestar.mockRejectedValueOnce(new TypeError('Failed to fetch'));
+  contestar.mockResolvedValue(respuesta(200, 'application/json', '[]'));
+  const cliente = createClient(BASE, 'clave', { global: { fetch: fetchQueEscucha } });
+  const lectura = cliente.from('clients').select('id').then();
+  await vi.advanceTimersByTimeAsync(2_000);
+  const { error } = await lectura;
+  expect(!!error).toBe(!onLine);
+  expect(contestar).toHaveBeenCalledTimes(veces);
 });

@@ -1,5 +1,6 @@
 import { armarAgenteDeLaApp, conInstalacion } from './agente';
 import { describirAparato } from './device/aparato';
+import { hayRed } from './device/red';
 import { idDeInstalacion } from './instalacion';
 import { diceSesionCerrada, sesionDeLaCabecera } from './sesion/protocolo';
 
@@ -67,6 +68,15 @@ async function conLimite(recurso: RequestInfo | URL, opciones: RequestInit): Pro
   }
 }
 
+/**
+ * The client of the tables repeats a read that did not arrive, for seven seconds. Where the device
+ * itself knows that it has no network that only keeps the person waiting; the code ends it.
+ */
+async function sinRepetir(fallo: object): Promise<never> {
+  if (!(await hayRed(true).catch(() => true))) Object.assign(fallo, { code: 'ABORT_ERR' });
+  throw fallo;
+}
+
 async function avisarSiCerraron(
   respuesta: Response,
   direccion: string,
@@ -99,7 +109,7 @@ export async function fetchQueEscucha(
   const direccion = urlDe(recurso);
   const respuesta = await (direccion.includes('/auth/v1/')
     ? conLimite(recurso, con)
-    : fetch(recurso, con));
+    : fetch(recurso, con).catch(sinRepetir));
   if (renovacionSinVeredicto(direccion, respuesta.status, respuesta.headers.get('content-type')))
     throw new TypeError('Network request failed');
   if (escucha && (respuesta.status === 401 || respuesta.status === 403))

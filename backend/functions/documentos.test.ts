@@ -342,7 +342,7 @@ test('figures of the home screen: notes take away, refused ones do not count', a
     businessInvoicesThisMonth: 2,
     personalInvoices: 1,
     personalBilled: 6,
-    allTimeInvoices: 3,
+    allTimeInvoices: 5,
     allTimeBilled: 126,
     allTimeByStatus: { accepted: 4, draft: 0, rejected: 1, anulado: 0 },
   });

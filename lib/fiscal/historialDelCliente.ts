@@ -1,3 +1,4 @@
+import { deCorrido } from '@/lib/utils/deCorrido';
 import { diaDeOperacion, relojSV } from '@/lib/utils/diaSV';
 import { round2 } from '@/lib/utils/round2';
 import { soloDigitos } from '@/lib/utils/soloDigitos';
@@ -90,16 +91,25 @@ export interface HistorialDeCliente {
   ultima: string | null;
 }
 
-export function historialDelCliente(
+/** Documents between two pauses. */
+export const POR_PARTE = 200;
+
+/** One client's history. It pauses after each part, since a company may have many documents. */
+export function* historialPorPartes(
   cliente: ConIdentidad,
   documentos: readonly DocumentoDeCliente[],
   ambiente: Ambiente | null,
-): HistorialDeCliente {
+): Generator<undefined, HistorialDeCliente> {
+  const numeros = { nit: idFiscal(cliente.nit), nrc: idFiscal(cliente.nrc) };
+  const propios: { documento: DocumentoDeCliente; instante: string }[] = [];
+  for (let i = 0; i < documentos.length; i++) {
+    if (i % POR_PARTE === 0) yield;
+    const documento = documentos[i]!;
+    if (seMuestra(documento, ambiente) && esDeEsteCliente(numeros, documento))
+      propios.push({ documento, instante: instanteDelDocumento(documento) });
+  }
+  propios.sort((a, b) => (a.instante < b.instante ? 1 : a.instante > b.instante ? -1 : 0));
   const cuentas = new Cuentas();
-  const propios = documentos
-    .filter((documento) => seMuestra(documento, ambiente) && esDeEsteCliente(cliente, documento))
-    .map((documento) => ({ documento, instante: instanteDelDocumento(documento) }))
-    .sort((a, b) => (a.instante < b.instante ? 1 : a.instante > b.instante ? -1 : 0));
   for (const { documento, instante } of propios) cuentas.agregar(documento, instante);
 
   const { facturado, compras, ultima } = cuentas;
@@ -114,3 +124,7 @@ export function historialDelCliente(
     ultima,
   };
 }
+
+export const historialDelCliente = (
+  ...datos: Parameters<typeof historialPorPartes>
+): HistorialDeCliente => deCorrido(historialPorPartes(...datos));

@@ -1,5 +1,12 @@
+import { deCorrido } from '@/lib/utils/deCorrido';
 import type { Ambiente } from './ambientes';
-import { Cuentas, type DocumentoDeCliente, idFiscal, seMuestra } from './historialDelCliente';
+import {
+  Cuentas,
+  type DocumentoDeCliente,
+  idFiscal,
+  POR_PARTE,
+  seMuestra,
+} from './historialDelCliente';
 
 interface Cliente {
   id: string;
@@ -22,8 +29,6 @@ function indice(clientes: readonly Cliente[], numero: (cliente: Cliente) => stri
   }
   return ids;
 }
-
-const POR_PARTE = 200;
 
 /**
  * The figures of every client in one pass over the documents. It pauses after each part, so that
@@ -52,14 +57,5 @@ export function* resumenPorPartes(
   return cuentas;
 }
 
-export function resumenDeClientes(
-  documentos: readonly DocumentoDeCliente[],
-  clientes: readonly Cliente[],
-  ambiente: Ambiente | null,
-): Resumenes {
-  const partes = resumenPorPartes(documentos, clientes, ambiente);
-  for (;;) {
-    const parte = partes.next();
-    if (parte.done) return parte.value;
-  }
-}
+export const resumenDeClientes = (...datos: Parameters<typeof resumenPorPartes>): Resumenes =>
+  deCorrido(resumenPorPartes(...datos));

@@ -8,6 +8,7 @@ import { useCategoryStore } from '@/stores/useCategoryStore';
 import { useProductStore } from '@/stores/useProductStore';
 import {
   Aviso,
+  Boton,
   Busca,
   Cab,
   Chip,
@@ -22,7 +23,6 @@ import {
 import { ListaLarga } from '@/ui/listas/ListaLarga';
 import { app } from '@/ui/tokens';
 import { EditDrawer } from './EditDrawer';
-import type { FormularioDeProducto } from './reglas/formularioDeProducto';
 import { ALTO_DE_TARJETA, TarjetaDeProducto } from './TarjetaDeProducto';
 import { useLecturaDelCatalogo, useProductosVisibles } from './useCatalogo';
 
@@ -51,8 +51,9 @@ export function CatalogoScreen({ navigation, route }: PropsDe<'Catalogo'>) {
   const [busqueda, setBusqueda] = useState('');
   const [filtro, setFiltro] = useState<string | null>(null);
   const [abierto, setAbierto] = useState<Abierto>(null);
-  const [borrador, setBorrador] = useState<FormularioDeProducto | null>(null);
   const { leido, leer } = useLecturaDelCatalogo();
+  const cargando = useProductStore((s) => s.loading);
+  const error = useProductStore((s) => s.error);
   // A category may have been removed in the editor.
   const categoria = categorias.some(({ id }) => id === filtro) ? filtro : null;
   const { productos, visibles } = useProductosVisibles(busqueda, categoria);
@@ -79,7 +80,15 @@ export function CatalogoScreen({ navigation, route }: PropsDe<'Catalogo'>) {
   );
 
   const vacia = () => {
-    if (!leido && productos.length === 0) return <Giro tamano={22} />;
+    if (productos.length === 0) {
+      if (error)
+        return (
+          <Vacio titulo="No pudimos cargar tu catálogo" texto={error}>
+            <Boton onPress={leer}>Reintentar</Boton>
+          </Vacio>
+        );
+      if (cargando || !leido) return <Giro tamano={22} />;
+    }
     return (
       <>
         <Icono nombre="paquete" tamano={44} color={app.texto3} grosor="fino" />
@@ -180,11 +189,7 @@ export function CatalogoScreen({ navigation, route }: PropsDe<'Catalogo'>) {
         <EditDrawer
           key={abierto === 'nuevo' ? 'nuevo' : abierto.id}
           producto={abierto === 'nuevo' ? null : abierto}
-          borrador={abierto === 'nuevo' ? borrador : null}
-          alCerrar={(sinGuardar) => {
-            if (abierto === 'nuevo') setBorrador(sinGuardar);
-            setAbierto(null);
-          }}
+          alCerrar={() => setAbierto(null)}
           alCambiar={leer}
         />
       )}

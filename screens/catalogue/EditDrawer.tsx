@@ -5,6 +5,8 @@ import type { Producto } from '@/lib/filas';
 import { showAlert } from '@/lib/showAlert';
 import { useAccion } from '@/lib/useAccion';
 import { PistaDeIVA } from '@/screens/comunes/PistaDeIVA';
+import { preguntarSiDescarta } from '@/screens/comunes/preguntarSiDescarta';
+import { usePreguntarAlSalir } from '@/screens/comunes/usePreguntarAlSalir';
 import { useCategoryStore } from '@/stores/useCategoryStore';
 import { useProductStore } from '@/stores/useProductStore';
 import { useProfileStore } from '@/stores/useProfileStore';
@@ -38,26 +40,26 @@ const TIPOS = [
 interface Props {
   /** The product being edited; null for a new one. */
   producto: Producto | null;
-  /** What was typed for a new product when its form was closed unsaved. */
-  borrador: FormularioDeProducto | null;
-  alCerrar: (borrador: FormularioDeProducto | null) => void;
+  alCerrar: () => void;
   /** Something was saved or deleted. */
   alCambiar: () => void;
 }
 
 /** Creates, changes and deletes one product. It is drawn only while it is open. */
-export function EditDrawer({ producto, borrador, alCerrar, alCambiar }: Props) {
+export function EditDrawer({ producto, alCerrar, alCambiar }: Props) {
   const companyId = useProfileStore((s) => s.company?.id);
   const categorias = useCategoryStore((s) => s.categories);
   const [inicial] = useState(() => (producto ? formularioDe(producto) : PRODUCTO_NUEVO));
-  const [datos, setDatos] = useState(borrador ?? inicial);
+  const [datos, setDatos] = useState(inicial);
   const [eligeCategoria, setEligeCategoria] = useState(false);
   const cambiar = (cambios: Partial<FormularioDeProducto>) =>
     setDatos((antes) => ({ ...antes, ...cambios }));
   const terminar = () => {
     alCambiar();
-    alCerrar(null);
+    alCerrar();
   };
+  const sinGuardar = Object.keys(cambiosDelFormulario(inicial, datos)).length > 0;
+  usePreguntarAlSalir(sinGuardar);
 
   const guardar = useAccion(
     async () => {
@@ -120,7 +122,7 @@ export function EditDrawer({ producto, borrador, alCerrar, alCambiar }: Props) {
   return (
     <HojaCompleta
       visible
-      alCerrar={() => alCerrar(producto ? null : datos)}
+      alCerrar={() => (sinGuardar ? preguntarSiDescarta(alCerrar) : alCerrar())}
       titulo={producto ? 'Editar producto' : 'Nuevo producto'}
       derecha={
         <Boton tamano="p" cargando={guardar.ocupado} onPress={alGuardar} style={e.guardar}>

@@ -1,9 +1,5 @@
-import { useState } from 'react';
 import { StyleSheet, TextInput, View } from 'react-native';
 import type { Categoria } from '@/lib/filas';
-import { showAlert } from '@/lib/showAlert';
-import { useAccion } from '@/lib/useAccion';
-import { useCategoryStore } from '@/stores/useCategoryStore';
 import { FilaRadio, Redondo } from '@/ui';
 import { COLORES_DE_ENTRADA, ENTRADA_EN_LA_WEB } from '@/ui/controles/entrada';
 import { FAMILIA } from '@/ui/familia';
@@ -14,8 +10,10 @@ interface Props {
   cuantos: number;
   activa: boolean;
   alElegir: () => void;
-  renombrando: boolean;
-  alRenombrar: (abierto: boolean) => void;
+  /** The new name while it is typed. */
+  nombre: string | null;
+  alRenombrar: (nombre: string) => void;
+  alGuardar: () => void;
   alQuitar: () => void;
 }
 
@@ -26,14 +24,35 @@ export function FilaDeCategoria({
   cuantos,
   activa,
   alElegir,
-  renombrando,
+  nombre,
   alRenombrar,
+  alGuardar,
   alQuitar,
 }: Props) {
   return (
     <View style={e.fila}>
-      {renombrando ? (
-        <Renombrar categoria={categoria} alTerminar={() => alRenombrar(false)} />
+      {nombre !== null ? (
+        <>
+          <TextInput
+            autoFocus
+            accessibilityLabel="Nuevo nombre"
+            value={nombre}
+            onChangeText={alRenombrar}
+            onSubmitEditing={alGuardar}
+            returnKeyType="done"
+            {...COLORES_DE_ENTRADA}
+            style={[e.entrada, ENTRADA_EN_LA_WEB]}
+          />
+          <Redondo
+            vacio
+            icono="check"
+            tamano={40}
+            tamanoIcono={20}
+            color={app.menta}
+            etiqueta="Guardar nombre"
+            onPress={alGuardar}
+          />
+        </>
       ) : (
         <>
           <FilaRadio
@@ -50,7 +69,7 @@ export function FilaDeCategoria({
             tamanoIcono={18}
             color={app.texto2}
             etiqueta={`Renombrar ${categoria.name}`}
-            onPress={() => alRenombrar(true)}
+            onPress={() => alRenombrar(categoria.name)}
           />
         </>
       )}
@@ -64,39 +83,6 @@ export function FilaDeCategoria({
         onPress={alQuitar}
       />
     </View>
-  );
-}
-
-function Renombrar({ categoria, alTerminar }: { categoria: Categoria; alTerminar: () => void }) {
-  const [nombre, setNombre] = useState(categoria.name);
-  const guardar = useAccion(async () => {
-    const name = nombre.trim();
-    if (!name) return;
-    if (await useCategoryStore.getState().updateCategory(categoria.id, { name })) alTerminar();
-    else showAlert('No se pudo renombrar', useCategoryStore.getState().error ?? '');
-  });
-  return (
-    <>
-      <TextInput
-        autoFocus
-        accessibilityLabel="Nuevo nombre"
-        value={nombre}
-        onChangeText={setNombre}
-        onSubmitEditing={() => guardar.hacer()}
-        returnKeyType="done"
-        {...COLORES_DE_ENTRADA}
-        style={[e.entrada, ENTRADA_EN_LA_WEB]}
-      />
-      <Redondo
-        vacio
-        icono="check"
-        tamano={40}
-        tamanoIcono={20}
-        color={app.menta}
-        etiqueta="Guardar nombre"
-        onPress={() => guardar.hacer()}
-      />
-    </>
   );
 }
 

@@ -25,17 +25,38 @@ function Abierta({ elegida, alElegir, alCerrar }: Omit<Props, 'visible'>) {
   const companyId = useProfileStore((s) => s.company?.id);
   const categorias = useCategoryStore((s) => s.categories);
   const productos = useProductStore((s) => s.products);
-  const [renombrando, setRenombrando] = useState<string | null>(null);
+  const [renombre, setRenombre] = useState<{ id: string; texto: string } | null>(null);
   const [nueva, setNueva] = useState('');
   const cuantosEn = (id: string) => productos.filter((uno) => uno.category_id === id).length;
 
-  const crear = useAccion(async () => {
+  /** Like `crear`, answers false when what was typed could not be saved. */
+  const renombrar = async () => {
+    const name = renombre?.texto.trim();
+    if (!renombre || !name) return true;
+    const { updateCategory } = useCategoryStore.getState();
+    if (!(await updateCategory(renombre.id, { name }))) {
+      showAlert('No se pudo renombrar', useCategoryStore.getState().error ?? '');
+      return false;
+    }
+    setRenombre(null);
+    return true;
+  };
+  const crear = async () => {
     const name = nueva.trim();
-    if (!name || !companyId) return;
+    if (!name || !companyId) return true;
     const categoria = await useCategoryStore.getState().createCategory(companyId, { name });
-    if (!categoria) return showAlert('No se pudo crear', 'Revisa el nombre e inténtalo de nuevo.');
+    if (!categoria) {
+      showAlert('No se pudo crear', 'Revisa el nombre e inténtalo de nuevo.');
+      return false;
+    }
     alElegir(categoria.id);
     setNueva('');
+    return true;
+  };
+  const guardar = useAccion(async (hacer: () => Promise<boolean>) => hacer());
+  // Whoever types a name and presses the big button means that name.
+  const terminar = useAccion(async () => (await renombrar()) && (await crear()), {
+    alTerminar: (listo) => listo && alCerrar(),
   });
 
   const quitar = async ({ id }: Categoria) => {
@@ -73,7 +94,11 @@ function Abierta({ elegida, alElegir, alCerrar }: Omit<Props, 'visible'>) {
       detalle="Dónde aparece en Punto de Venta"
       icono="ajustes"
       color="turquesa"
-      pie={<Boton onPress={alCerrar}>Listo</Boton>}
+      pie={
+        <Boton cargando={terminar.ocupado} onPress={terminar.hacer}>
+          Listo
+        </Boton>
+      }
     >
       <View accessibilityRole="radiogroup" accessibilityLabel="Categoría" style={e.lista}>
         <FilaRadio
@@ -89,8 +114,9 @@ function Abierta({ elegida, alElegir, alCerrar }: Omit<Props, 'visible'>) {
             cuantos={cuantosEn(categoria.id)}
             activa={elegida === categoria.id}
             alElegir={() => alElegir(categoria.id)}
-            renombrando={renombrando === categoria.id}
-            alRenombrar={(abierto) => setRenombrando(abierto ? categoria.id : null)}
+            nombre={renombre?.id === categoria.id ? renombre.texto : null}
+            alRenombrar={(texto) => setRenombre({ id: categoria.id, texto })}
+            alGuardar={() => guardar.hacer(renombrar)}
             alQuitar={() => preguntar(categoria)}
           />
         ))}
@@ -101,7 +127,7 @@ function Abierta({ elegida, alElegir, alCerrar }: Omit<Props, 'visible'>) {
           placeholder="Pasteles"
           value={nueva}
           onChangeText={setNueva}
-          onSubmitEditing={() => crear.hacer()}
+          onSubmitEditing={() => guardar.hacer(crear)}
           returnKeyType="done"
           style={e.campo}
         />
@@ -110,8 +136,8 @@ function Abierta({ elegida, alElegir, alCerrar }: Omit<Props, 'visible'>) {
           variante="suave"
           ancho="auto"
           apagado={!nueva.trim()}
-          cargando={crear.ocupado}
-          onPress={() => crear.hacer()}
+          cargando={guardar.ocupado}
+          onPress={() => guardar.hacer(crear)}
           style={e.agregar}
         >
           Agregar

@@ -65,7 +65,9 @@ export function CabezaDelCliente({ cliente, historial, fallo, alFacturar, alRein
           intentarlo.
         </Aviso>
       ) : !historial ? (
-        <Giro tamano={22} />
+        <View style={e.espera}>
+          <Giro tamano={22} />
+        </View>
       ) : historial.documentos === 0 ? (
         <Aviso tono="neutro" titulo="Aún no hay facturas a su nombre">
           Aparecen aquí las que llevan su NIT, DUI o NRC. Las ventas al consumidor final sin datos
@@ -96,5 +98,7 @@ const e = StyleSheet.create({
   quien: { alignItems: 'center', gap: 6, marginTop: 8 },
   centrado: { textAlign: 'center' },
   nombreLargo: { fontSize: 22, lineHeight: 28, letterSpacing: -0.4 },
+  // As high as the figures that take its place.
+  espera: { height: 48, alignItems: 'center', justifyContent: 'center' },
   pastilla: { alignSelf: 'center', marginTop: 4 },
 });

@@ -75,6 +75,9 @@ export function ClientesScreen({ navigation }: PropsDe<'Clientes'>) {
     ),
     [resumenes, hoy, abrir],
   );
+  const recargarTodo = async () => {
+    await Promise.all([leer(), recargar()]);
+  };
   const agregar = () => navigation.navigate('ClienteForm');
 
   const ninguno = clientes.length === 0;
@@ -110,9 +113,7 @@ export function ClientesScreen({ navigation }: PropsDe<'Clientes'>) {
         claveDe={claveDe}
         alto={ALTO_DE_FILA}
         dibujar={dibujar}
-        alRecargar={async () => {
-          await Promise.all([leer(), recargar()]);
-        }}
+        alRecargar={recargarTodo}
         vacia={<View style={e.vacia}>{vacia()}</View>}
         pie={
           ninguno ? null : (
@@ -137,7 +138,7 @@ export function ClientesScreen({ navigation }: PropsDe<'Clientes'>) {
                   <Aviso
                     tono="error"
                     titulo="No pudimos cargar tus clientes"
-                    accion={{ texto: 'Reintentar', onPress: leer }}
+                    accion={{ texto: 'Reintentar', onPress: recargarTodo }}
                   />
                 )}
                 {fallo && <Aviso compacto tono="neutro" titulo="Los totales vuelven al recargar" />}

@@ -7,6 +7,7 @@ import type { PropsDe } from '@/lib/navegacion';
 import { useAccion } from '@/lib/useAccion';
 import { errorDelNit } from '@/lib/utils/errorDelNit';
 import { selectoresDelLugar, useSelectorDeActividad } from '@/screens/comunes/selectores';
+import { usePreguntarAlSalir } from '@/screens/comunes/usePreguntarAlSalir';
 import { useSelectores } from '@/screens/comunes/useSelectores';
 import { useClientStore } from '@/stores/useClientStore';
 import { useProfileStore } from '@/stores/useProfileStore';
@@ -53,16 +54,24 @@ interface Props extends PropsDe<'ClienteForm'> {
 export function FormularioDeCliente({ navigation, route, original }: Props) {
   const companyId = useProfileStore((s) => s.company?.id);
   const { createClient, updateClient } = useClientStore.getState();
-  const [datos, setDatos] = useState(() => formularioDe(original, route.params?.nombre));
+  const [inicial] = useState(() => formularioDe(original, route.params?.nombre));
+  const [datos, setDatos] = useState(inicial);
   const [intentado, setIntentado] = useState(false);
   const [error, setError] = useState<string | null>(null);
   const [guardado, setGuardado] = useState<Cliente | null>(null);
+  const [eliminado, setEliminado] = useState(false);
   const cambiar = (cambios: Partial<Formulario>) => setDatos((antes) => ({ ...antes, ...cambios }));
   const { campos, hoja } = useSelectores([
     useSelectorDeActividad(datos.actividad, (actividad) => cambiar({ actividad })),
     ...selectoresDelLugar(datos.lugar, (lugar) => cambiar({ lugar })),
   ]);
   const [campoDeActividad, ...camposDeLugar] = campos;
+
+  usePreguntarAlSalir(!guardado && !eliminado && JSON.stringify(datos) !== JSON.stringify(inicial));
+  // Only now that nothing is pending any more.
+  useEffect(() => {
+    if (eliminado) navigation.popTo('Clientes');
+  }, [eliminado, navigation]);
 
   const { detectado } = datos;
   useEffect(() => {
@@ -193,7 +202,7 @@ export function FormularioDeCliente({ navigation, route, original }: Props) {
             <EliminarCliente
               clientId={original.id}
               nombre={datos.nombre.trim()}
-              alEliminar={() => navigation.popTo('Clientes')}
+              alEliminar={() => setEliminado(true)}
             />
           )}
         </Cuerpo>

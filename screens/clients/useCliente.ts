@@ -1,8 +1,9 @@
-import { useMemo, useRef } from 'react';
+import { useRef } from 'react';
 import { ambienteDeLaEmpresa } from '@/lib/fiscal/ambientes';
-import { historialDelCliente } from '@/lib/fiscal/historialDelCliente';
+import { historialPorPartes } from '@/lib/fiscal/historialDelCliente';
 import { useCarga } from '@/lib/useCarga';
-import { cargarDocumentosDeClientes } from '@/stores/documentosDeClientes';
+import { usePorPartes } from '@/lib/usePorPartes';
+import { cargarDocumentosDeClientes, documentosGuardados } from '@/stores/documentosDeClientes';
 import { useClientStore } from '@/stores/useClientStore';
 import { useProfileStore } from '@/stores/useProfileStore';
 
@@ -27,9 +28,11 @@ export function useCliente(clientId: string) {
     return documentos;
   }, [companyId, ambiente, clientId]);
 
-  const historial = useMemo(
-    () => (cliente && datos && !error ? historialDelCliente(cliente, datos, ambiente) : null),
-    [cliente, datos, error, ambiente],
+  const documentos = error ? null : (datos ?? documentosGuardados(companyId, ambiente));
+  const historial = usePorPartes(
+    () => cliente && documentos && historialPorPartes(cliente, documentos, ambiente),
+    [cliente, documentos, ambiente],
   );
-  return { cliente, historial, cargando, fallo: !!error, recargar };
+  // A new try shows that it is under way.
+  return { cliente, historial, cargando, fallo: !!error && !cargando, recargar };
 }

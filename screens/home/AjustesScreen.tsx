@@ -3,9 +3,12 @@ import { useCallback, useState } from 'react';
 import { Image, StyleSheet, Text, View } from 'react-native';
 import { CORREO_DE_SOPORTE, WEB_HOST } from '@/lib/config';
 import { compartirTexto } from '@/lib/device/compartirTexto';
+import { copiarTexto } from '@/lib/device/copiarTexto';
+import type { Empresa } from '@/lib/filas';
 import { nombreDeAmbiente } from '@/lib/fiscal/ambientes';
 import type { PropsDe } from '@/lib/navegacion';
 import { type PasoDeCobros, pasoDeCobros } from '@/lib/pasoDeCobros';
+import { showAlert } from '@/lib/showAlert';
 import { CambiarCorreo } from '@/screens/auth/correo/CambiarCorreo';
 import { useAuthStore } from '@/stores/useAuthStore';
 import { useNumeracionPendiente } from '@/stores/useNumeracionPendiente';
@@ -40,6 +43,19 @@ const NUMERACION = {
   heredada: 'Continúa la de tu sistema anterior',
   desde_cero: 'Empezó en Quintavela',
 };
+
+/** Most browsers on a computer have nowhere to share to: there it is copied. */
+async function compartirLink({ id, legal_name }: Empresa) {
+  const link = `${WEB_HOST}/t/${id}`;
+  try {
+    await compartirTexto(`Paga en ${legal_name || 'mi negocio'} con un toque: ${link}`);
+  } catch {
+    copiarTexto(link).then(
+      () => showAlert('Link copiado', 'Pégalo donde quieras compartirlo.'),
+      () => showAlert('Tu link de cobro', link),
+    );
+  }
+}
 
 const falta = (texto: string) => <Pastilla tono="espera">{texto}</Pastilla>;
 
@@ -137,11 +153,7 @@ export function AjustesScreen({ navigation }: PropsDe<'Ajustes'>) {
               detalle="Compártelo, imprímelo o ponlo en un tag"
               derecha={<Icono nombre="compartir" tamano={18} color={app.texto3} />}
               accessibilityHint="Abre las opciones para compartir tu link"
-              onPress={() =>
-                compartirTexto(
-                  `Paga en ${empresa.legal_name || 'mi negocio'} con un toque: ${WEB_HOST}/t/${empresa.id}`,
-                ).catch(() => undefined)
-              }
+              onPress={() => compartirLink(empresa)}
             />
           )}
         </Grupo>

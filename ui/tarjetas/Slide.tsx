@@ -90,7 +90,7 @@ export function Slide({
         {!enfasisPrimero && cursiva}
       </Text>
       {!!texto && (
-        <Text numberOfLines={2} style={e.texto}>
+        <Text numberOfLines={3} style={e.texto}>
           {texto}
         </Text>
       )}
@@ -115,7 +115,9 @@ const e = StyleSheet.create({
   carta: {
     width: ANCHO_DE_SLIDE,
     height: ALTO,
-    padding: 18,
+    // Two lines of title and three of text just fit above the button.
+    paddingHorizontal: 18,
+    paddingVertical: 14,
     borderRadius: 28,
     overflow: 'hidden',
   },
@@ -140,7 +142,7 @@ const e = StyleSheet.create({
   },
   titulo: {
     maxWidth: 210,
-    marginTop: 14 - HOLGURA_DEL_TITULO.arriba,
+    marginTop: 10 - HOLGURA_DEL_TITULO.arriba,
     paddingTop: HOLGURA_DEL_TITULO.arriba,
     paddingBottom: HOLGURA_DEL_TITULO.abajo,
     fontFamily: FAMILIA.sansFuerte,
@@ -157,16 +159,16 @@ const e = StyleSheet.create({
   },
   texto: {
     maxWidth: 200,
-    marginTop: 4 - HOLGURA_DEL_TITULO.abajo,
+    marginTop: 3 - HOLGURA_DEL_TITULO.abajo,
     fontFamily: FAMILIA.sans,
     fontSize: 13,
-    lineHeight: 18,
+    lineHeight: 17,
     color: 'rgba(255,255,255,0.8)',
   },
   accion: {
     position: 'absolute',
     left: 18,
-    bottom: 18,
+    bottom: 14,
     height: 38,
     paddingHorizontal: 16,
     borderRadius: 19,

@@ -22,7 +22,7 @@ const NUMEROS = `
            count(*) filter (where cuenta and signo > 0 and "esteMes") as "businessInvoicesThisMonth",
            count(*) filter (where cuenta and signo > 0 and "esteMes" and propio) as "personalInvoices",
            coalesce(sum(total * signo) filter (where cuenta and "esteMes" and propio), 0) as "personalBilled",
-           count(*) filter (where cuenta and signo > 0) as "allTimeInvoices",
+           count(*) filter (where cuenta) as "allTimeInvoices",
            coalesce(sum(total * signo) filter (where cuenta), 0) as "allTimeBilled",
            json_build_object(
              'accepted', count(*) filter (where status = 'accepted'),

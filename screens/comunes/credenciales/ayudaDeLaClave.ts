@@ -9,12 +9,12 @@ interface Ayuda {
   tono: 'ok' | 'aviso' | null;
 }
 
-/** What stands under the field of the API password while it is typed. */
-export function ayudaDeLaClave(clave: string): Ayuda {
+/** What stands under the field of the API password while it is typed; `cual` begins it when empty. */
+export function ayudaDeLaClave(clave: string, cual = 'La contraseña de la API que creaste'): Ayuda {
   const { minimo, maximo } = LARGO_CLAVE_API_MH;
   if (!clave)
     return {
-      texto: `La contraseña de la API que creaste en ${DONDE_SE_CAMBIA_LA_CLAVE_API_MH}: de ${minimo} a ${maximo} caracteres, con mayúscula y un carácter especial.`,
+      texto: `${cual} en ${DONDE_SE_CAMBIA_LA_CLAVE_API_MH}: de ${minimo} a ${maximo} caracteres, con mayúscula y un carácter especial.`,
       tono: null,
     };
   const { puedeGuardar, avisos } = revisarClaveApiMh(clave);

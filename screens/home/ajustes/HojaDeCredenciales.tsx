@@ -58,7 +58,7 @@ export function HojaDeCredenciales({ empresa, alCerrar, navigation }: Props) {
   const pasaAProduccion =
     datos.ambiente === AMBIENTE_PRODUCCION && antes.mh_environment !== AMBIENTE_PRODUCCION;
   const conClave = antes.has_mh_credentials;
-  const ayuda = ayudaDeLaClave(datos.clave);
+  const ayuda = ayudaDeLaClave(datos.clave, 'La que creaste');
   const claveMal = !!datos.clave && !revisarClaveApiMh(datos.clave).puedeGuardar;
   const alGuardar = () => {
     const falta = queFalta(datos, antes);

@@ -1,6 +1,7 @@
 import type { TextosDeLaNumeracion } from '@/lib/fiscal/textosDeLaNumeracion';
 import { contar } from '@/lib/utils/contar';
-import { MESES } from '@/lib/utils/fechaEnPalabras';
+import { diaSV } from '@/lib/utils/diaSV';
+import { diaEnPalabras, MESES } from '@/lib/utils/fechaEnPalabras';
 import { formatCurrency } from '@/lib/utils/formatCurrency';
 import type { NombreDeIlustracion } from '@/ui/ilustraciones/ilustraciones';
 import type { ColorDeSlide } from '@/ui/tokens';
@@ -38,7 +39,8 @@ export interface Situacion {
   mes: NumerosDelMes | null;
 }
 
-const enPalabras = (dia: Date) => `${dia.getDate()} de ${MESES[dia.getMonth()]}`;
+/** Of an instant; a business day is one of the device's calendar. */
+const diaDe = (instante: Date) => diaEnPalabras(diaSV(instante), false);
 
 function textoDeContingencia(alerta: AlertaDeContingencia) {
   switch (alerta.kind) {
@@ -56,7 +58,7 @@ function textoDeContingencia(alerta: AlertaDeContingencia) {
         vivo: alerta.urgent,
         titulo: 'Tus ventas esperan a',
         enfasis: 'Hacienda',
-        texto: `${queda} de las 72 h. Vence el ${enPalabras(alerta.deadline)}.`,
+        texto: `${queda} de las 72 h. Vence el ${diaDe(alerta.deadline)}.`,
         accion: 'Transmitir ahora',
       };
     }
@@ -65,7 +67,7 @@ function textoDeContingencia(alerta: AlertaDeContingencia) {
         vivo: true,
         titulo: 'El plazo de 72 h',
         enfasis: 'venció',
-        texto: `Venció el ${enPalabras(alerta.deadline)}. Transmítelas cuanto antes.`,
+        texto: `Venció el ${diaDe(alerta.deadline)}. Transmítelas cuanto antes.`,
         accion: 'Transmitir ahora',
       };
   }
@@ -94,7 +96,7 @@ function slideDeCaja(alerta: AlertaDeCaja): SlideDeInicio {
     vivo: daysLeft <= 3,
     titulo: 'La EOE de',
     enfasis: prevMonthLabel,
-    texto: `${quedan}. Vence el ${enPalabras(deadline)}.`,
+    texto: `${quedan}. Vence el ${deadline.getDate()} de ${MESES[deadline.getMonth()]}.`,
     accion: 'Confirmarla',
     ruta: 'DeclaracionEOE',
     arte: 'tileReportes',

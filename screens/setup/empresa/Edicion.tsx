@@ -26,12 +26,7 @@ export function Edicion({ navigation, empresa }: Props) {
   const [guardados, setGuardados] = useState(datos);
   const soloLee = useProfileStore((s) => s.companyUserRole === 'employee');
 
-  usePreguntarAlSalir(!mismosDatos(datos, guardados), {
-    titulo: 'Descartar cambios',
-    mensaje: '¿Salir sin guardar? Se perderán los cambios realizados.',
-    quedarse: 'Seguir editando',
-    salir: 'Descartar',
-  });
+  usePreguntarAlSalir(!mismosDatos(datos, guardados));
 
   const guardar = useAccion(
     async () => {
