@@ -2,6 +2,7 @@ import { getCertificateStatus, PAGINA_DEL_CERTIFICADO_CORTA } from '@/lib/certif
 import { hayRed } from '@/lib/device/red';
 import type { Empresa } from '@/lib/filas';
 import { ambienteDeLaEmpresa } from '@/lib/fiscal/ambientes';
+import { loQueFaltaParaFacturar } from '@/lib/fiscal/loQueFaltaParaFacturar';
 import { mensajeDe } from '@/lib/respuestas';
 import { supabase } from '@/lib/supabase';
 import { aCentavos } from '@/lib/utils/centavos';
@@ -25,7 +26,7 @@ export type Desenlace =
       };
     }
   | {
-      clase: 'excedeSaldo' | 'sinCertificado' | 'numeracionAtrasada' | 'fallo';
+      clase: 'excedeSaldo' | 'sinCertificado' | 'faltaDelNegocio' | 'numeracionAtrasada' | 'fallo';
       titulo: string;
       mensaje: string;
     };
@@ -60,6 +61,17 @@ const SIN_CERTIFICADO: Desenlace = {
   titulo: 'Certificado FIEL Requerido',
   mensaje: `Necesitas un certificado FIEL para crear facturas legalmente válidas. Sube tu certificado en ${PAGINA_DEL_CERTIFICADO_CORTA}`,
 };
+
+/** What the schema misses in the issuer is mended in the business's own form, not in the sale. */
+function faltaDelNegocio(error: string | undefined, empresa: Empresa): Desenlace | null {
+  const faltas = error?.includes('#/emisor/') ? loQueFaltaParaFacturar(empresa) : [];
+  if (!faltas.length) return null;
+  return {
+    clase: 'faltaDelNegocio',
+    titulo: 'A tu negocio le falta un dato',
+    mensaje: faltas.join('\n\n'),
+  };
+}
 
 /** A check that could not be made stops nobody: the authority makes it too. */
 async function notaExcesiva(borrador: Borrador, empresa: Empresa): Promise<Desenlace | null> {
@@ -107,9 +119,12 @@ async function enviar(borrador: Borrador, empresa: Empresa): Promise<Desenlace> 
       mensaje: resultado.error ?? '',
     };
   if (!resultado.success)
-    return fallo(
-      resultado.error ||
-        (correctionOfDteId ? 'Error al corregir la factura' : 'Error al crear la factura'),
+    return (
+      faltaDelNegocio(resultado.error, empresa) ??
+      fallo(
+        resultado.error ||
+          (correctionOfDteId ? 'Error al corregir la factura' : 'Error al crear la factura'),
+      )
     );
   return {
     clase: 'lista',

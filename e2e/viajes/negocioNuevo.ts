@@ -1,5 +1,7 @@
 import { strict as assert } from 'node:assert';
 import type { Page } from 'playwright-core';
+import { textoDelPdf } from '@/backend/functions/_comun/pdf/textoDelPdf';
+import { insertar } from '@/backend/seed/crear';
 import { DEMO } from '@/backend/seed/ids';
 import { codigoPara } from '@/backend/server/clienteDePrueba';
 import { conNegocios, enRuta, entrarComo, sesionDe } from '../entrar';
@@ -54,8 +56,45 @@ async function subirElCertificado({ respaldo, otroNavegador, foto }: Viaje) {
   await pagina.getByText('Tu firma está activa').waitFor();
 }
 
-/** Everything between a person nobody knows and a business that can issue. */
-export async function deLaBienvenidaAlInicio(viaje: Viaje) {
+/** Refused for its credentials once, then sealed, mailed, and read by a client without an account. */
+async function primeraFactura({ pagina, respaldo, otroNavegador, foto }: Viaje) {
+  const cliente = 'marta@cliente.test';
+  await insertar(respaldo.base, 'simulador.hacienda', { modo: 'credenciales', veces: 1 });
+  await boton(pagina, 'Crear factura').click();
+  await boton(pagina, /^Factura\. /).click();
+  await campo(pagina, 'Nombre del cliente').fill('Marta López');
+  await boton(pagina, 'Agregar más datos (opcional)').click();
+  await campo(pagina, 'Email (opcional)').fill(cliente);
+  await boton(pagina, 'Continuar a los productos').click();
+  await campo(pagina, 'Descripción').fill('Pastel de tres leches');
+  await campo(pagina, 'Cantidad').fill('2');
+  await campo(pagina, 'Precio unit.').fill('12.50');
+  await boton(pagina, 'Agregar item').click();
+  await boton(pagina, /^Revisar/).click();
+  await boton(pagina, 'Enviar a Hacienda').click();
+  await boton(pagina, 'Seguir sin contestar').click();
+  await pagina.getByText(/Hacienda no aceptó tu usuario o tu contraseña de la API/).waitFor();
+  await foto('80-rehusada');
+  await boton(pagina, 'OK').click();
+  await boton(pagina, 'Enviar a Hacienda').click();
+  await pagina.getByText('Sellada por Hacienda.').waitFor();
+  await pagina.getByLabel(`Entregada a su correo, ${cliente}: listo`).waitFor();
+  await foto('81-sellada');
+
+  const cartas = await (await fetch(`${respaldo.url}/simulador/buzon?para=${cliente}`)).json();
+  assert.equal(cartas.length, 1);
+  const { pagina: deMarta, contexto } = await otroNavegador();
+  await deMarta.goto(/https?:\S+\/r\/\S+/.exec(cartas[0].texto)![0]);
+  await deMarta.getByText('Pastel de tres leches').waitFor();
+  await foto('82-recibo', deMarta);
+  const enlace = await deMarta.getByRole('link', { name: 'Descargar PDF' }).getAttribute('href');
+  const pdf = await textoDelPdf(await (await contexto.request.get(enlace!)).body());
+  for (const dato of ['DTE-01-M001P001-000000000000001', '0614-280390-112-1', '$25.00'])
+    assert.ok(pdf.includes(dato), `The PDF lacks ${dato}:\n${pdf}`);
+}
+
+/** Everything between a person nobody knows and an invoice in a client's hands. */
+export async function deLaBienvenidaALaPrimeraFactura(viaje: Viaje) {
   const { pagina, respaldo, foto } = viaje;
   const seguir = () => boton(pagina, 'Continuar').click();
   const elegir = async (lista: string, opcion: string) => {
@@ -153,6 +192,7 @@ export async function deLaBienvenidaAlInicio(viaje: Viaje) {
   await foto('73-activa');
   await boton(pagina, 'Volver al inicio').click();
   await enRuta(pagina, 'Home');
+  await primeraFactura(viaje);
 }
 
 /** An informal business, whose registration gets through although its answer is lost on the way. */

@@ -47,6 +47,8 @@ export function InvoiceSuccessScreen({ navigation, route }: PropsDe<'InvoiceSucc
   const ver =
     documento && (() => navigation.navigate('InvoiceDetail', { invoiceId: documento.id }));
   const sellada = documento?.status === 'accepted';
+  /** The backend mails a document once it has been issued. */
+  const porCorreo = documento?.status !== 'draft';
 
   return (
     <Pantalla>
@@ -94,8 +96,7 @@ export function InvoiceSuccessScreen({ navigation, route }: PropsDe<'InvoiceSucc
           </View>
           <Sec chica titulo="Compartir con tu cliente" />
           <View style={e.compartir}>
-            {/* A draft goes by mail once it has been issued. */}
-            {documento?.status !== 'draft' && (
+            {porCorreo && (
               <AvisoDelCorreo
                 correo={correo}
                 conEtapas={sellada}
@@ -104,7 +105,9 @@ export function InvoiceSuccessScreen({ navigation, route }: PropsDe<'InvoiceSucc
             )}
             <Acciones>
               <Accion icono="whatsapp" texto="WhatsApp" onPress={() => entrega.abrir('whatsapp')} />
-              <Accion icono="correo" texto="Correo" onPress={() => entrega.abrir('correo')} />
+              {porCorreo && (
+                <Accion icono="correo" texto="Correo" onPress={() => entrega.abrir('correo')} />
+              )}
             </Acciones>
           </View>
           <View style={e.botones}>

@@ -21,9 +21,9 @@ export function CamposDeHacienda({ formulario }: PropsDeGrupo) {
           alCambiar={(identidad) => cambiar({ identidad })}
         />
         <Ayuda>
-          Formal: registrado en IVA, con NRC. Esto define los documentos que emites. Puedes
-          formalizarte después en un toque.
+          Esto define los documentos que emites. Puedes formalizarte después en un toque.
         </Ayuda>
+        <Ayuda>Formal es el que está registrado en IVA y tiene NRC.</Ayuda>
       </View>
       <CampoDeTexto
         formulario={formulario}

@@ -1,9 +1,10 @@
+import { loQueFaltaParaFacturar } from '@/lib/fiscal/loQueFaltaParaFacturar';
 import { Fuerte, Nota, Tarjeta } from '@/ui/onboarding';
-import { type FormularioDeEmpresa, loQueFaltaParaFacturar } from './reglas/formulario';
+import { type FormularioDeEmpresa, filaDeEmpresa } from './reglas/formulario';
 
 /** The business can be stored without these; an invoice can't go out. */
 export function LoQueFalta({ datos }: { datos: FormularioDeEmpresa }) {
-  const faltas = loQueFaltaParaFacturar(datos);
+  const faltas = loQueFaltaParaFacturar(filaDeEmpresa(datos));
   if (!faltas.length) return null;
   return (
     <Tarjeta>

@@ -151,12 +151,3 @@ export const problemasDe = (
   ...validateCompanyForm(datos, { informal: datos.identidad === 'informal' }).errors,
   ...Object.fromEntries(problemasDeCodigos(datos)),
 });
-
-/** What may stay empty here, and without which the authority takes no invoice. */
-export function loQueFaltaParaFacturar({ identidad, email }: FormularioDeEmpresa): string[] {
-  return [
-    identidad === 'informal' &&
-      'Tu NRC: Hacienda lo exige en cada Factura y Crédito Fiscal. Agrégalo cuando te registres en IVA.',
-    !email.trim() && 'El correo del negocio: va en cada documento.',
-  ].filter((falta) => falta !== false);
-}

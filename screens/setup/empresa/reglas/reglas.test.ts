@@ -4,6 +4,7 @@ import type { IdentidadDeEmpresa } from '@/emission/builders/documento';
 import { construir, unaSolicitud } from '@/emission/builders/pruebas/ejemplos';
 import type { Empresa } from '@/lib/filas';
 import { ECONOMIC_ACTIVITIES } from '@/lib/fiscal/actividades';
+import { loQueFaltaParaFacturar } from '@/lib/fiscal/loQueFaltaParaFacturar';
 import { objecionesIndependientes } from '@/validation/pruebas/validadorIndependiente';
 import { buscarActividad } from './buscarActividad';
 import { type ClaveDeTexto, validateCompanyForm, validateField } from './companySchema';
@@ -13,7 +14,6 @@ import {
   type FormularioDeEmpresa,
   filaDeEmpresa,
   formularioDe,
-  loQueFaltaParaFacturar,
   problemasDe,
 } from './formulario';
 
@@ -122,5 +122,5 @@ test.each<[string, Partial<FormularioDeEmpresa>]>([
     '01',
     construir(buildDTEJson, unaSolicitud('01'), fila),
   );
-  expect(loQueFaltaParaFacturar(form)).toHaveLength(objeciones.length);
+  expect(loQueFaltaParaFacturar(fila)).toHaveLength(objeciones.length);
 });
