@@ -4,6 +4,7 @@ import { FAMILIA } from '../familia';
 import { Icono } from '../iconos/Icono';
 import type { NombreDeIcono } from '../iconos/trazos';
 import { Disco } from '../marcas/Disco';
+import { TextoONodo } from '../marco/TextoONodo';
 import { textoDe } from '../marco/textoDe';
 import { AVISO, app, medidas, type TonoDeAviso } from '../tokens';
 
@@ -89,7 +90,7 @@ export function Aviso({
         </View>
         <View style={[compacto ? e.textosCompactos : e.textos, pasivo]} aria-hidden={callado}>
           {!!titulo && <Text style={[e.titulo, compacto && e.tituloCompacto]}>{titulo}</Text>}
-          {!compacto && (cuerpo !== null ? <LineaDeAviso>{cuerpo}</LineaDeAviso> : children)}
+          {!compacto && <TextoONodo style={e.cuerpo}>{children}</TextoONodo>}
         </View>
         {accion ? (
           <Pressable

@@ -1,9 +1,9 @@
 import { useEffect, useRef, useState } from 'react';
-import { Animated, StyleSheet, Text, TextInput, type TextStyle, View } from 'react-native';
+import { Animated, StyleSheet, Text, TextInput, View } from 'react-native';
 import { pulsoDe } from '@/lib/device/haptica';
+import { ENTRADA_EN_LA_WEB } from '../controles/entrada';
 import { toque } from '../controles/toque';
 import { FAMILIA } from '../familia';
-import { sinContorno } from '../marco/sinContorno';
 import { useAnimatedValue } from '../movimiento/animaciones';
 import { nativo } from '../movimiento/nativo';
 import { useMovimientoReducido } from '../movimiento/useMovimientoReducido';
@@ -139,7 +139,7 @@ function Casilla({
           evento.preventDefault?.();
           alBorrarVacia();
         }}
-        style={[e.digito, EN_LA_WEB]}
+        style={[e.digito, ENTRADA_EN_LA_WEB]}
       />
     </Animated.View>
   );
@@ -172,8 +172,6 @@ function useSacudida(error: string | null | undefined) {
   }, [error, reducido, x]);
   return x;
 }
-
-const EN_LA_WEB = { ...sinContorno, caretColor: noche.verde } as TextStyle;
 
 const e = StyleSheet.create({
   fila: { flexDirection: 'row', alignItems: 'center', gap: 8 },

@@ -1,22 +1,11 @@
 import type { ReactNode } from 'react';
-import {
-  ActivityIndicator,
-  Animated,
-  Pressable,
-  type StyleProp,
-  StyleSheet,
-  Text,
-  View,
-  type ViewStyle,
-} from 'react-native';
+import { type StyleProp, StyleSheet, Text, View, type ViewStyle } from 'react-native';
 import { FAMILIA } from '../familia';
 import { Icono } from '../iconos/Icono';
 import type { NombreDeIcono } from '../iconos/trazos';
 import { TextoONodo } from '../marco/TextoONodo';
-import { textoDe } from '../marco/textoDe';
-import { useResorte } from '../movimiento/useResorte';
 import { app, letra, medidas, tabular } from '../tokens';
-import { toque } from './toque';
+import { type PropsDePulsador, Pulsador } from './Pulsador';
 
 interface Variante {
   cara?: string;
@@ -49,9 +38,8 @@ const TAMANOS = {
   p: { alto: medidas.botonChico, altoDeTexto: 40, letras: 14, icono: 16, aire: 16 },
 };
 
-export interface PropsDeBoton {
+export interface PropsDeBoton extends PropsDePulsador {
   children?: ReactNode;
-  onPress?: () => void;
   variante?: keyof typeof VARIANTES;
   tamano?: keyof typeof TAMANOS;
   icono?: NombreDeIcono;
@@ -59,37 +47,24 @@ export interface PropsDeBoton {
   marca?: ReactNode;
   /** A figure after a rule: an amount, a count. */
   cifra?: string;
-  apagado?: boolean;
-  /** Busy: takes no press and shows a spinner. */
-  cargando?: boolean;
   ancho?: 'lleno' | 'auto';
   /** Dashed border, for "contorno". */
   punteado?: boolean;
-  style?: StyleProp<ViewStyle>;
-  accessibilityLabel?: string;
-  accessibilityHint?: string;
-  testID?: string;
 }
 
 export function Boton({
   children,
-  onPress,
   variante = 'primario',
   tamano = 'g',
   icono,
   marca,
   cifra,
-  apagado = false,
-  cargando = false,
   ancho = 'lleno',
   punteado,
+  apagado = false,
   style,
-  accessibilityLabel,
-  accessibilityHint,
-  testID,
+  ...resto
 }: PropsDeBoton) {
-  const { estilo, ...resorte } = useResorte(0.98);
-  const detenido = apagado || cargando;
   const esTexto = variante === 'texto';
   const v: Variante = VARIANTES[variante];
   const t = TAMANOS[tamano];
@@ -99,56 +74,40 @@ export function Boton({
     { fontSize: esTexto ? 16 : t.letras, color: tinta },
     esTexto && e.letrasDeTexto,
   ];
-  const presionar = () => {
-    toque(v.tic);
-    onPress?.();
-  };
   return (
-    <Animated.View style={[ancho === 'auto' || tamano === 'p' ? e.justo : e.lleno, estilo, style]}>
-      <Pressable
-        accessibilityRole="button"
-        aria-disabled={detenido}
-        aria-busy={cargando}
-        // The spinner takes the label's place on the screen, not for who listens.
-        accessibilityLabel={
-          accessibilityLabel ?? (cargando ? (textoDe(children) ?? undefined) : undefined)
-        }
-        accessibilityHint={accessibilityHint}
-        testID={testID}
-        disabled={detenido}
-        onPress={presionar}
-        {...resorte}
-        style={[
-          e.cara,
-          {
-            height: esTexto ? t.altoDeTexto : t.alto,
-            paddingHorizontal: t.aire,
-            backgroundColor: apagado && !esTexto ? 'rgba(255,255,255,0.07)' : v.cara,
-          },
-          !apagado && !!v.borde && { borderWidth: 1, borderColor: v.borde },
-          !apagado && !!v.halo && { boxShadow: v.halo },
-          punteado && e.punteado,
-        ]}
-      >
-        {cargando ? (
-          <ActivityIndicator color={tinta} />
-        ) : (
-          <View style={e.contenido}>
-            {marca || (icono && <Icono nombre={icono} tamano={t.icono} color={tinta} />)}
-            <TextoONodo numberOfLines={1} style={[letras, e.etiqueta]}>
-              {children}
-            </TextoONodo>
-            {cifra != null && (
-              <View style={[e.cifra, { borderLeftColor: v.division ?? 'rgba(4,17,10,0.2)' }]}>
-                <Text numberOfLines={1} style={[letras, tabular]}>
-                  {cifra}
-                </Text>
-              </View>
-            )}
+    <Pulsador
+      {...resto}
+      apagado={apagado}
+      tic={v.tic}
+      tinta={tinta}
+      etiqueta={children}
+      style={[ancho === 'auto' || tamano === 'p' ? e.justo : e.lleno, style]}
+      cara={[
+        e.cara,
+        {
+          height: esTexto ? t.altoDeTexto : t.alto,
+          paddingHorizontal: t.aire,
+          backgroundColor: apagado && !esTexto ? 'rgba(255,255,255,0.07)' : v.cara,
+        },
+        !apagado && !!v.borde && { borderWidth: 1, borderColor: v.borde },
+        !apagado && !!v.halo && { boxShadow: v.halo },
+        punteado && e.punteado,
+      ]}
+    >
+      <View style={e.contenido}>
+        {marca || (icono && <Icono nombre={icono} tamano={t.icono} color={tinta} />)}
+        <TextoONodo numberOfLines={1} style={[letras, e.etiqueta]}>
+          {children}
+        </TextoONodo>
+        {cifra != null && (
+          <View style={[e.cifra, { borderLeftColor: v.division ?? 'rgba(4,17,10,0.2)' }]}>
+            <Text numberOfLines={1} style={[letras, tabular]}>
+              {cifra}
+            </Text>
           </View>
         )}
-      </Pressable>
-    </Animated.View>
+      </View>
+    </Pulsador>
   );
 }
 

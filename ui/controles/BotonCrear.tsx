@@ -1,18 +1,9 @@
-import {
-  Animated,
-  Pressable,
-  type StyleProp,
-  StyleSheet,
-  Text,
-  View,
-  type ViewStyle,
-} from 'react-native';
+import { StyleSheet, Text, View } from 'react-native';
 import { degradado } from '../dibujo/degradado';
 import { FAMILIA } from '../familia';
 import { Bucle, bucle } from '../movimiento/Bucle';
 import { useMovimientoReducido } from '../movimiento/useMovimientoReducido';
-import { useResorte } from '../movimiento/useResorte';
-import { toque } from './toque';
+import { type PropsDePulsador, Pulsador } from './Pulsador';
 
 const VUELTA = bucle({
   ms: 3400,
@@ -22,53 +13,38 @@ const VUELTA = bucle({
   ],
 });
 
-interface Props {
+interface Props extends Omit<PropsDePulsador, 'cargando'> {
   children?: string;
   onPress: () => void;
-  apagado?: boolean;
-  style?: StyleProp<ViewStyle>;
-  accessibilityLabel?: string;
-  accessibilityHint?: string;
-  testID?: string;
 }
 
 /** The one large create-invoice button: a white pill inside a slowly turning ring of greens. */
 export function BotonCrear({
   children = 'Crear factura',
-  onPress,
   apagado = false,
-  style,
   accessibilityLabel = children,
-  accessibilityHint,
-  testID,
+  style,
+  ...resto
 }: Props) {
   const reducido = useMovimientoReducido();
-  const { estilo, ...resorte } = useResorte(0.97);
   return (
-    <Animated.View style={[e.fuera, apagado && e.apagado, estilo, style]}>
-      <Pressable
-        accessibilityRole="button"
-        aria-disabled={apagado}
-        accessibilityLabel={accessibilityLabel}
-        accessibilityHint={accessibilityHint}
-        testID={testID}
-        disabled={apagado}
-        onPress={() => {
-          toque('medio');
-          onPress();
-        }}
-        {...resorte}
-        style={e.boton}
-      >
-        <View style={[StyleSheet.absoluteFill, e.aro]}>
-          <Bucle de={VUELTA} corre={!reducido && !apagado} style={e.luces} />
-        </View>
-        <View style={e.cara} />
-        <Text numberOfLines={1} style={e.texto}>
-          {children}
-        </Text>
-      </Pressable>
-    </Animated.View>
+    <Pulsador
+      {...resto}
+      apagado={apagado}
+      accessibilityLabel={accessibilityLabel}
+      hundido={0.97}
+      tic="medio"
+      style={[e.fuera, apagado && e.apagado, style]}
+      cara={e.boton}
+    >
+      <View style={[StyleSheet.absoluteFill, e.aro]}>
+        <Bucle de={VUELTA} corre={!reducido && !apagado} style={e.luces} />
+      </View>
+      <View style={e.cara} />
+      <Text numberOfLines={1} style={e.texto}>
+        {children}
+      </Text>
+    </Pulsador>
   );
 }
 

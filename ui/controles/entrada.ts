@@ -1,4 +1,4 @@
-import type { TextInputProps, TextStyle } from 'react-native';
+import { Platform, type TextInputProps, type TextStyle } from 'react-native';
 import { sinContorno } from '../marco/sinContorno';
 import { app } from '../tokens';
 
@@ -10,4 +10,7 @@ export const COLORES_DE_ENTRADA = {
 } satisfies TextInputProps;
 
 /** Browsers take the cursor's colour from the style, and draw an outline that the field replaces. */
-export const ENTRADA_EN_LA_WEB = { ...sinContorno, caretColor: app.menta } as TextStyle;
+export const ENTRADA_EN_LA_WEB = {
+  ...sinContorno,
+  ...(Platform.OS === 'web' && { caretColor: app.menta }),
+} as TextStyle;

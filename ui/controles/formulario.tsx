@@ -1,28 +1,12 @@
 import type { ReactNode } from 'react';
-import {
-  type StyleProp,
-  StyleSheet,
-  Text,
-  type TextStyle,
-  View,
-  type ViewStyle,
-} from 'react-native';
+import { type StyleProp, StyleSheet, View, type ViewStyle } from 'react-native';
+import { ayuda } from '../marco/textos';
 import { app, letra } from '../tokens';
 
-const TONOS = { ok: app.menta, mal: app.rojo, aviso: app.ambar };
-
-interface PropsDeAyuda {
-  children?: ReactNode;
-  tono?: keyof typeof TONOS | null;
-  style?: StyleProp<TextStyle>;
-}
-
-/** The help line under a field. */
-export function Ayuda({ children, tono, style }: PropsDeAyuda) {
-  return (
-    <Text style={[letra.ayuda, e.ayuda, !!tono && { color: TONOS[tono] }, style]}>{children}</Text>
-  );
-}
+export const Ayuda = ayuda(
+  { ...letra.ayuda, marginTop: 8, marginHorizontal: 4 },
+  { ok: app.menta, mal: app.rojo, aviso: app.ambar },
+);
 
 interface Marco {
   children?: ReactNode;
@@ -44,7 +28,6 @@ export function Columna({ children, style }: Marco) {
 }
 
 const e = StyleSheet.create({
-  ayuda: { marginTop: 8, marginHorizontal: 4 },
   campos: { gap: 10 },
   dos: { flexDirection: 'row', gap: 10 },
   columna: { flex: 1, minWidth: 0 },

@@ -25,6 +25,8 @@ export function Medidor({
   const redondeado = { height: alto, borderRadius: alto / 2 };
   return (
     <View
+      // Without a label it only draws what a text beside it says.
+      accessible={!!accessibilityLabel}
       accessibilityRole="progressbar"
       accessibilityLabel={accessibilityLabel}
       aria-valuemin={0}

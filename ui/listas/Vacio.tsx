@@ -1,8 +1,8 @@
 import type { ReactNode } from 'react';
-import { type StyleProp, StyleSheet, Text, View, type ViewStyle } from 'react-native';
+import { type StyleProp, StyleSheet, View, type ViewStyle } from 'react-native';
 import { Ilustracion } from '../ilustraciones/Ilustracion';
 import type { NombreDeIlustracion } from '../ilustraciones/ilustraciones';
-import { letra } from '../tokens';
+import { Bajada, H2 } from '../marco/textos';
 
 interface Props {
   arte?: NombreDeIlustracion;
@@ -13,17 +13,13 @@ interface Props {
   style?: StyleProp<ViewStyle>;
 }
 
-const SEGUNDO_NIVEL = { 'aria-level': 2 };
-
 /** What a list or a section shows while it has nothing. */
 export function Vacio({ arte, titulo, texto, children, style }: Props) {
   return (
     <View style={[e.columna, style]}>
       {arte && <Ilustracion nombre={arte} ancho={170} />}
-      <Text accessibilityRole="header" {...SEGUNDO_NIVEL} style={[letra.h2, e.titulo]}>
-        {titulo}
-      </Text>
-      {!!texto && <Text style={[letra.bajada, e.texto]}>{texto}</Text>}
+      <H2 style={e.titulo}>{titulo}</H2>
+      {!!texto && <Bajada style={e.texto}>{texto}</Bajada>}
       {!!children && <View style={e.accion}>{children}</View>}
     </View>
   );

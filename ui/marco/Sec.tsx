@@ -3,6 +3,7 @@ import { Pressable, type StyleProp, StyleSheet, Text, View, type ViewStyle } fro
 import { FAMILIA } from '../familia';
 import { Icono } from '../iconos/Icono';
 import { app, letra } from '../tokens';
+import { H2 } from './textos';
 
 interface Props {
   titulo?: string;
@@ -14,20 +15,13 @@ interface Props {
   style?: StyleProp<ViewStyle>;
 }
 
-const SEGUNDO_NIVEL = { 'aria-level': 2 };
-
 /** Heads a section of a screen. */
 export function Sec({ titulo, chica, ver, derecha, style }: Props) {
   return (
     <View style={[e.fila, chica && e.filaChica, style]}>
-      <Text
-        accessibilityRole="header"
-        {...SEGUNDO_NIVEL}
-        numberOfLines={1}
-        style={[chica ? letra.seccionChica : letra.seccion, e.titulo]}
-      >
+      <H2 numberOfLines={1} style={[chica ? letra.seccionChica : letra.seccion, e.titulo]}>
         {titulo}
-      </Text>
+      </H2>
       {ver ? (
         <Pressable
           accessibilityRole="button"

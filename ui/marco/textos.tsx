@@ -19,6 +19,13 @@ export function texto(
   };
 }
 
+/** The help line under a field; `tono` tells how things stand. */
+export function ayuda<Tono extends string>(estilo: TextStyle, tonos: Record<Tono, string>) {
+  return function Ayuda({ tono, style, ...resto }: Props & { tono?: Tono | null }) {
+    return <Text style={[estilo, !!tono && { color: tonos[tono] }, style]} {...resto} />;
+  };
+}
+
 export const H1 = texto(letra.h1, { accessibilityRole: 'header' });
 export const H2 = texto(letra.h2, { accessibilityRole: 'header', 'aria-level': 2 });
 /** The large serif headline, as a rule with one word in `Em`. */

@@ -1,18 +1,8 @@
 import type { ReactNode } from 'react';
-import {
-  ActivityIndicator,
-  Animated,
-  Pressable,
-  type StyleProp,
-  StyleSheet,
-  View,
-  type ViewStyle,
-} from 'react-native';
-import { toque } from '../controles/toque';
+import { StyleSheet, View, type ViewStyle } from 'react-native';
+import { type PropsDePulsador, Pulsador } from '../controles/Pulsador';
 import { FAMILIA } from '../familia';
 import { TextoONodo } from '../marco/TextoONodo';
-import { textoDe } from '../marco/textoDe';
-import { useResorte } from '../movimiento/useResorte';
 import { luz, medida, noche, rgba, tipo } from './tokens';
 
 const halo = (color: string, brillo: number) =>
@@ -47,86 +37,56 @@ const VARIANTES = {
   texto: { cara: {}, tinta: noche.texto2, giro: noche.texto },
 } satisfies Record<string, Variante>;
 
-interface Props {
+interface Props extends PropsDePulsador {
   children?: ReactNode;
-  onPress?: () => void;
   variante?: keyof typeof VARIANTES;
-  apagado?: boolean;
-  /** Busy: takes no press and shows a spinner. */
-  cargando?: boolean;
   /** After the label. */
   icono?: ReactNode;
   chico?: boolean;
-  style?: StyleProp<ViewStyle>;
-  accessibilityLabel?: string;
-  accessibilityHint?: string;
-  testID?: string;
 }
 
 export function Boton({
   children,
-  onPress,
   variante = 'primario',
-  apagado = false,
-  cargando = false,
   icono,
   chico = false,
+  apagado = false,
   style,
-  accessibilityLabel,
-  accessibilityHint,
-  testID,
+  ...resto
 }: Props) {
-  const { estilo, ...resorte } = useResorte(0.98);
-  const detenido = apagado || cargando;
   const esTexto = variante === 'texto';
   const { cara, tinta, giro } = VARIANTES[variante];
   const tintaApagada = esTexto ? noche.texto3 : 'rgba(242,246,243,0.30)';
   return (
-    <Animated.View style={[chico && e.justo, estilo, style]}>
-      <Pressable
-        accessibilityRole="button"
-        aria-disabled={detenido}
-        aria-busy={cargando}
-        // The spinner takes the label's place on the screen, not for who listens.
-        accessibilityLabel={
-          accessibilityLabel ?? (cargando ? (textoDe(children) ?? undefined) : undefined)
-        }
-        accessibilityHint={accessibilityHint}
-        testID={testID}
-        disabled={detenido}
-        onPress={() => {
-          toque();
-          onPress?.();
-        }}
-        {...resorte}
-        style={[
-          e.pastilla,
-          (chico || esTexto) && e.bajo,
-          chico && e.chico,
-          apagado ? !esTexto && e.apagado : cara,
-        ]}
-      >
-        {cargando ? (
-          <ActivityIndicator size="small" color={giro} />
-        ) : (
-          <View style={e.contenido}>
-            <TextoONodo
-              numberOfLines={1}
-              style={[
-                tipo.boton,
-                e.etiqueta,
-                esTexto && e.etiquetaDeTexto,
-                chico && e.etiquetaChica,
-                { color: apagado ? tintaApagada : tinta },
-              ]}
-            >
-              {children}
-            </TextoONodo>
-            {icono}
-          </View>
-        )}
-      </Pressable>
-    </Animated.View>
+    <Pulsador
+      {...resto}
+      apagado={apagado}
+      tinta={giro}
+      etiqueta={children}
+      style={[chico && e.justo, style]}
+      cara={[
+        e.pastilla,
+        (chico || esTexto) && e.bajo,
+        chico && e.chico,
+        apagado ? !esTexto && e.apagado : cara,
+      ]}
+    >
+      <View style={e.contenido}>
+        <TextoONodo
+          numberOfLines={1}
+          style={[
+            tipo.boton,
+            e.etiqueta,
+            esTexto && e.etiquetaDeTexto,
+            chico && e.etiquetaChica,
+            { color: apagado ? tintaApagada : tinta },
+          ]}
+        >
+          {children}
+        </TextoONodo>
+        {icono}
+      </View>
+    </Pulsador>
   );
 }
 

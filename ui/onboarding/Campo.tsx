@@ -1,33 +1,15 @@
-import { type ReactNode, type Ref, useEffect, useImperativeHandle, useRef, useState } from 'react';
-import {
-  Animated,
-  Pressable,
-  type StyleProp,
-  StyleSheet,
-  Text,
-  TextInput,
-  type TextInputProps,
-  View,
-  type ViewStyle,
-} from 'react-native';
+import { useEffect } from 'react';
+import { Animated, StyleSheet, Text, TextInput, View } from 'react-native';
+import { CajaDeCampo, type PropsDeEntrada, useEntrada } from '../controles/CajaDeCampo';
 import { ENTRADA_EN_LA_WEB } from '../controles/entrada';
 import { FAMILIA } from '../familia';
 import { animateTo, useAnimatedValue } from '../movimiento/animaciones';
 import { tabular } from '../tokens';
 import { medida, noche } from './tokens';
 
-interface Props extends Omit<TextInputProps, 'style' | 'placeholder'> {
-  /** Rests in the box like a placeholder and rises to its edge. */
-  etiqueta?: string;
+/** The label rests in the box like a placeholder and rises to its edge. */
+interface Props extends Omit<PropsDeEntrada, 'placeholder'> {
   error?: boolean;
-  prefijo?: string;
-  /** Node at the right end of the box. */
-  fin?: ReactNode;
-  /** Turns the field into a button that opens a picker; `valorDeSelector` is the chosen text. */
-  alTocar?: () => void;
-  valorDeSelector?: string | null;
-  style?: StyleProp<ViewStyle>;
-  ref?: Ref<TextInput>;
 }
 
 export function Campo({
@@ -45,13 +27,18 @@ export function Campo({
   ref,
   ...resto
 }: Props) {
-  const [enfocado, setEnfocado] = useState(false);
-  const entrada = useRef<TextInput>(null);
-  useImperativeHandle(ref, () => entrada.current!);
+  const { enfocado, entrada, alCambiarElFoco } = useEntrada({ ref, onFocus, onBlur });
   const estado = error ? ESTADOS.error : enfocado ? ESTADOS.enfocado : ESTADOS.reposo;
   const arriba = enfocado || !!(alTocar ? valorDeSelector : value) || prefijo != null;
-  const contenido = (
-    <>
+  return (
+    <CajaDeCampo
+      etiqueta={etiqueta}
+      alTocar={alTocar}
+      valorDeSelector={valorDeSelector}
+      testID={resto.testID}
+      entrada={entrada}
+      style={[e.caja, estado.caja, style]}
+    >
       {prefijo != null && <Text style={e.prefijo}>{prefijo}</Text>}
       {alTocar ? (
         <Text numberOfLines={1} style={[e.valor, e.valorDeSelector]}>
@@ -67,44 +54,13 @@ export function Campo({
           ref={entrada}
           value={value}
           accessibilityLabel={accessibilityLabel}
-          onFocus={(evento) => {
-            setEnfocado(true);
-            onFocus?.(evento);
-          }}
-          onBlur={(evento) => {
-            setEnfocado(false);
-            onBlur?.(evento);
-          }}
+          {...alCambiarElFoco}
           style={[e.valor, e.entrada, ENTRADA_EN_LA_WEB]}
         />
       )}
       {!!fin && <View style={e.fin}>{fin}</View>}
       {!!etiqueta && <Etiqueta texto={etiqueta} arriba={arriba} color={estado.etiqueta} />}
-    </>
-  );
-  const caja = [e.caja, estado.caja, style];
-  if (alTocar)
-    return (
-      <Pressable
-        accessibilityRole="button"
-        accessibilityLabel={`${etiqueta}: ${valorDeSelector || 'sin elegir'}`}
-        testID={resto.testID}
-        onPress={alTocar}
-        style={caja}
-      >
-        {contenido}
-      </Pressable>
-    );
-  return (
-    // A touch on the prefix or the box's edge writes in the field too.
-    <Pressable
-      accessible={false}
-      focusable={false}
-      onPress={() => entrada.current?.focus()}
-      style={[e.cajaDeTexto, caja]}
-    >
-      {contenido}
-    </Pressable>
+    </CajaDeCampo>
   );
 }
 
@@ -163,7 +119,6 @@ const e = StyleSheet.create({
     borderWidth: 1,
     backgroundColor: noche.fondo2,
   },
-  cajaDeTexto: { cursor: 'auto' },
   prefijo: {
     flexShrink: 0,
     paddingRight: 12,

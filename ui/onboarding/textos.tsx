@@ -1,7 +1,7 @@
 import type { ReactNode } from 'react';
-import { type StyleProp, StyleSheet, Text, type TextStyle } from 'react-native';
+import { StyleSheet, Text } from 'react-native';
 import { FAMILIA } from '../familia';
-import { texto } from '../marco/textos';
+import { ayuda, texto } from '../marco/textos';
 import { noche, tipo } from './tokens';
 
 export const Titulo = texto({ ...tipo.titulo, marginTop: 34 }, { accessibilityRole: 'header' });
@@ -11,20 +11,10 @@ export const Fuerte = texto({ fontFamily: FAMILIA.sansFuerte, color: noche.texto
 /** The name over a group of controls. */
 export const Etiqueta = texto({ ...tipo.etiqueta, marginBottom: 8, marginLeft: 2 });
 
-const TONOS = { ok: noche.verde, mal: noche.error, aviso: noche.aviso };
-
-interface PropsDeAyuda {
-  children?: ReactNode;
-  tono?: keyof typeof TONOS | null;
-  style?: StyleProp<TextStyle>;
-}
-
-/** The help line under a field. */
-export function Ayuda({ children, tono, style }: PropsDeAyuda) {
-  return (
-    <Text style={[tipo.ayuda, e.ayuda, !!tono && { color: TONOS[tono] }, style]}>{children}</Text>
-  );
-}
+export const Ayuda = ayuda(
+  { ...tipo.ayuda, marginTop: 8, marginHorizontal: 2 },
+  { ok: noche.verde, mal: noche.error, aviso: noche.aviso },
+);
 
 /** A link inside a running text. */
 export function Enlace({ children, onPress }: { children?: ReactNode; onPress?: () => void }) {
@@ -36,7 +26,6 @@ export function Enlace({ children, onPress }: { children?: ReactNode; onPress?: 
 }
 
 const e = StyleSheet.create({
-  ayuda: { marginTop: 8, marginHorizontal: 2 },
   enlace: {
     color: noche.texto,
     textDecorationLine: 'underline',

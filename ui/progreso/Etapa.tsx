@@ -18,7 +18,7 @@ export function Etapa({ titulo, detalle, estado }: Props) {
   return (
     <View
       accessible
-      accessibilityLabel={`${titulo}${detalle ? `, ${detalle}` : ''}: ${ESTADOS[estado] ?? 'pendiente'}`}
+      accessibilityLabel={`${titulo}${detalle ? `, ${detalle}` : ''}: ${ESTADOS[estado]}`}
       style={e.fila}
     >
       <View style={[e.nodo, estado === 'hecha' && e.hecho, estado === 'ahora' && e.enCurso]}>

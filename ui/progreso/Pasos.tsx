@@ -18,6 +18,7 @@ export function Pasos({ pasos, actual, avance = 0.5, style }: Props) {
   const lleno = (paso: number) => (paso === actual ? fraccion(avance) : paso < actual ? 1 : 0);
   return (
     <View
+      accessible
       accessibilityRole="progressbar"
       accessibilityLabel={`Paso ${actual} de ${pasos.length}: ${pasos[actual - 1] ?? ''}`}
       style={[e.fila, style]}

@@ -7,7 +7,7 @@ import {
   View,
   type ViewStyle,
 } from 'react-native';
-import { aplanar } from '../listas/separar';
+import { aplanar } from '../marco/aplanar';
 import { app, medidas } from '../tokens';
 import { ANCHO_DE_SLIDE } from './Slide';
 
@@ -44,7 +44,7 @@ export function Carrusel({ children, etiqueta, style }: Props) {
         contentContainerStyle={e.contenido}
       >
         {slides.map((slide, i) => (
-          <View key={isValidElement(slide) ? (slide.key ?? i) : i} style={PARADA}>
+          <View key={isValidElement(slide) ? slide.key : i} style={PARADA}>
             {slide}
           </View>
         ))}
