@@ -248,8 +248,8 @@ export async function seRegistraAunqueSePierdaLaRespuesta(viaje: Viaje) {
   assert.deepEqual(negocios, [{ legal_name: 'Ana Pérez', nrc: null }]);
 }
 
-/** Who starts the app without a signature is led to it; stored credentials change with a code only. */
-export async function cambiarLasCredenciales({ pagina, respaldo, foto }: Viaje) {
+/** Who starts the app without a signature is led to it, and to where the password is changed. */
+export async function sinFirmaLaEncuentra({ pagina, respaldo, foto }: Viaje) {
   await conNegocios(respaldo);
   await respaldo.base.consulta('update public.certificates set is_active = false');
   await entrarComo(pagina, respaldo, DUENA);
@@ -258,18 +258,8 @@ export async function cambiarLasCredenciales({ pagina, respaldo, foto }: Viaje) 
   await pagina.getByText('Ya casi: falta tu firma').waitFor();
   await foto('falta');
   await boton(pagina, /^Contraseña de la API/).click();
-  await campo(pagina, 'Contraseña de la API').fill('Panecillo-8');
-  await boton(pagina, 'Conectar').click();
-  await pagina.getByText(/ya tiene credenciales de Hacienda/).waitFor();
-  await foto('codigo');
-  await pagina.getByLabel(/1 de 6/).fill('000000');
-  await boton(pagina, 'Conectar').click();
-  await pagina.getByText('Ese código no es correcto.').waitFor();
-  await foto('rechazado');
-  await pagina.getByLabel(/1 de 6/).fill(await codigoPara(respaldo, DUENA));
-  await boton(pagina, 'Conectar').click();
-  await pagina.getByText('Credenciales guardadas').waitFor();
-  await boton(pagina, 'OK').click();
+  await enRuta(pagina, 'Ajustes');
+  await pagina.goBack();
   await boton(pagina, 'Subir mi certificado').click();
   await pagina.getByRole('heading', { name: 'Activa tu firma' }).waitFor();
   await boton(pagina, 'Lo hago después').click();

@@ -15,13 +15,9 @@ export function MHCredentialsScreen({ navigation }: PropsDe<'MHCredentials'>) {
 /** Connects the business to the authority; who has done so already is led on to the certificate. */
 function Hacienda(props: PropsDeHacienda) {
   // Decided at the first look: news from elsewhere must not take the form from under the hands.
-  const [escribe, setEscribe] = useState(!props.empresa.has_mh_credentials);
+  const [conectada] = useState(props.empresa.has_mh_credentials);
   useEffect(() => {
     useProfileStore.getState().loadCompany();
   }, []);
-  return escribe ? (
-    <Conectar {...props} alCambiarlas={() => setEscribe(false)} />
-  ) : (
-    <YaConectada {...props} alCambiarlas={() => setEscribe(true)} />
-  );
+  return conectada ? <YaConectada {...props} /> : <Conectar {...props} />;
 }

@@ -1,13 +1,11 @@
 import { useState } from 'react';
 import type { Empresa } from '@/lib/filas';
 import type { Ambiente } from '@/lib/fiscal/ambientes';
-import { revisarClaveApiMh } from '@/lib/fiscal/revisarClaveApiMh';
 import { invocar } from '@/lib/invocar';
 import { useAccion } from '@/lib/useAccion';
 import { formatoDeNit } from '@/lib/utils/mascaras';
 import { esNit } from '@/lib/utils/numerosDeHacienda';
 import { useProfileStore } from '@/stores/useProfileStore';
-import { codigoCompleto } from '@/ui/codigo/entradaDeCodigo';
 
 export interface CredencialesMH {
   usuario: string;
@@ -21,6 +19,8 @@ interface Opciones {
   alGuardar?: () => Promise<void>;
   /** Not called when the screen has closed meanwhile. */
   alTerminar: () => void;
+  /** Where stored credentials are not changed: says where they are, in place of asking for a code. */
+  siYaHabia?: string;
 }
 
 /**
@@ -29,7 +29,10 @@ interface Opciones {
  * changes stored credentials is asked for a code from the mail; a refusal is told with its reason,
  * since the authority blocks its user at the third wrong password.
  */
-export function useCredencialesMH(empresa: Empresa, { alGuardar, alTerminar }: Opciones) {
+export function useCredencialesMH(
+  empresa: Empresa,
+  { alGuardar, alTerminar, siYaHabia }: Opciones,
+) {
   const [datos, setDatos] = useState<CredencialesMH>({
     usuario: formatoDeNit(empresa.mh_username ?? ''),
     ambiente: empresa.mh_environment === '01' ? '01' : '00',
@@ -67,6 +70,7 @@ export function useCredencialesMH(empresa: Empresa, { alGuardar, alTerminar }: O
         'No se pudo guardar la contraseña API. Intenta de nuevo.',
       );
       if (confirmacionRequerida) {
+        if (siYaHabia) throw new Error(siYaHabia);
         setPideCodigo(true);
         await mandarCodigo();
         return false;
@@ -81,11 +85,6 @@ export function useCredencialesMH(empresa: Empresa, { alGuardar, alTerminar }: O
     datos,
     cambiar,
     usuarioBien: esNit(datos.usuario),
-    /** Nothing is missing for a press on the save button. */
-    listo:
-      esNit(datos.usuario) &&
-      revisarClaveApiMh(datos.clave).puedeGuardar &&
-      (!pideCodigo || codigoCompleto(datos.codigo)),
     pideCodigo,
     pedirCodigo,
     guardar,

@@ -1,12 +1,11 @@
 import { useState } from 'react';
-import { Pressable, StyleSheet, Text, View } from 'react-native';
+import { Pressable, StyleSheet, View } from 'react-native';
 import { LARGO_CLAVE_API_MH } from '@/lib/fiscal/revisarClaveApiMh';
 import { formatoDeNit } from '@/lib/utils/mascaras';
 import { ayudaDeLaClave } from '@/screens/comunes/credenciales/ayudaDeLaClave';
 import type { useCredencialesMH } from '@/screens/comunes/credenciales/useCredencialesMH';
-import { OTPInput } from '@/ui/codigo/OTPInput';
-import { Ayuda, Campo, Enlace, Etiqueta, Icono, Segmento } from '@/ui/onboarding';
-import { noche, tipo } from '@/ui/onboarding/tokens';
+import { Ayuda, Campo, Etiqueta, Icono, Segmento } from '@/ui/onboarding';
+import { noche } from '@/ui/onboarding/tokens';
 
 const AMBIENTES = [
   { valor: '00', etiqueta: 'Pruebas' },
@@ -23,7 +22,7 @@ interface Props {
 }
 
 export function CamposDeCredenciales({ credenciales }: Props) {
-  const { datos, cambiar, usuarioBien, pideCodigo, pedirCodigo, error } = credenciales;
+  const { datos, cambiar, usuarioBien } = credenciales;
   const [aLaVista, setALaVista] = useState(false);
   const usuarioMal = !!datos.usuario && !usuarioBien;
   const ayuda = ayudaDeLaClave(datos.clave);
@@ -80,24 +79,8 @@ export function CamposDeCredenciales({ credenciales }: Props) {
         />
         <Ayuda tono={ayuda.tono}>{ayuda.texto}</Ayuda>
       </View>
-      {pideCodigo && (
-        <View>
-          <Text style={[tipo.cuerpo, e.porQue]}>
-            Esta empresa ya tiene credenciales de Hacienda. Para cambiarlas, escribe el código que
-            mandamos a tu correo.
-          </Text>
-          <OTPInput value={datos.codigo} onChange={(codigo) => cambiar({ codigo })} error={error} />
-          <Ayuda>
-            {pedirCodigo.ocupado ? (
-              'Enviando…'
-            ) : (
-              <Enlace onPress={() => pedirCodigo.hacer()}>Mandar otro código</Enlace>
-            )}
-          </Ayuda>
-        </View>
-      )}
     </View>
   );
 }
 
-const e = StyleSheet.create({ campos: { marginTop: 28, gap: 20 }, porQue: { marginBottom: 14 } });
+const e = StyleSheet.create({ campos: { marginTop: 28, gap: 20 } });

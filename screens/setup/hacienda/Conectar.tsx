@@ -2,8 +2,8 @@ import { useRef, useState } from 'react';
 import { type ScrollView, StyleSheet, View } from 'react-native';
 import { abrirFuera } from '@/lib/abrirFuera';
 import { PAGINA_DEL_CERTIFICADO, PAGINA_DEL_CERTIFICADO_CORTA } from '@/lib/certificado';
+import { revisarClaveApiMh } from '@/lib/fiscal/revisarClaveApiMh';
 import { track } from '@/lib/posthog';
-import { showAlert } from '@/lib/showAlert';
 import { useCredencialesMH } from '@/screens/comunes/credenciales/useCredencialesMH';
 import { useProfileStore } from '@/stores/useProfileStore';
 import { SobreElTeclado } from '@/ui/hojas/SobreElTeclado';
@@ -26,40 +26,30 @@ import { DondeSeObtienen } from './DondeSeObtienen';
 import type { PropsDeHacienda } from './PropsDeHacienda';
 import { SeguirSinCredenciales } from './SeguirSinCredenciales';
 
-interface Props extends PropsDeHacienda {
-  /** Stored ones have been changed. */
-  alCambiarlas: () => void;
-}
+const YA_TIENE =
+  'Esta empresa ya tiene credenciales de Hacienda. Para cambiarlas entra a Ajustes → Credenciales de Hacienda: ahí te pedimos un código al correo.';
 
-export function Conectar({ empresa, navigation, alCambiarlas }: Props) {
-  const [yaTenia] = useState(empresa.has_mh_credentials);
+export function Conectar({ empresa, navigation }: PropsDeHacienda) {
   const cuerpo = useRef<ScrollView>(null);
   const [omite, setOmite] = useState(false);
   const credenciales = useCredencialesMH(empresa, {
     alGuardar: async () => {
       const { updateOnboardingStep, completeOnboarding } = useProfileStore.getState();
-      if (yaTenia) return;
       await updateOnboardingStep('api_password_saved');
       await completeOnboarding();
       track.onboardingCompleted();
     },
-    alTerminar: () => {
-      if (yaTenia) {
-        showAlert('Credenciales guardadas', 'Quintavela ya usa tu contraseña nueva.');
-        return navigation.canGoBack() ? navigation.goBack() : alCambiarlas();
-      }
+    alTerminar: () =>
       navigation.reset({
         index: 1,
         routes: [{ name: 'Home' }, { name: 'TuNumeracion', params: { fromOnboarding: true } }],
-      });
-    },
+      }),
+    siYaHabia: YA_TIENE,
   });
-  const { guardar, listo, error } = credenciales;
-  const volver = () => {
-    if (yaTenia) alCambiarlas();
-    else if (navigation.canGoBack()) navigation.goBack();
-    else navigation.replace('Welcome');
-  };
+  const { datos, usuarioBien, guardar, error } = credenciales;
+  const listo = usuarioBien && revisarClaveApiMh(datos.clave).puedeGuardar;
+  const volver = () =>
+    navigation.canGoBack() ? navigation.goBack() : navigation.replace('Welcome');
 
   return (
     <Pantalla>
@@ -89,8 +79,7 @@ export function Conectar({ empresa, navigation, alCambiarlas }: Props) {
         </Cuerpo>
         <Pie>
           <View accessibilityLiveRegion="polite">
-            {/* Beside the code, when there is one. */}
-            {!!error && !credenciales.pideCodigo && (
+            {!!error && (
               <Ayuda tono="mal" style={e.junta}>
                 {error}
               </Ayuda>
@@ -103,11 +92,9 @@ export function Conectar({ empresa, navigation, alCambiarlas }: Props) {
               <Boton apagado={!listo} cargando={guardar.ocupado} onPress={guardar.hacer}>
                 Conectar
               </Boton>
-              {!yaTenia && (
-                <Boton variante="texto" apagado={guardar.ocupado} onPress={() => setOmite(true)}>
-                  Lo hago después
-                </Boton>
-              )}
+              <Boton variante="texto" apagado={guardar.ocupado} onPress={() => setOmite(true)}>
+                Lo hago después
+              </Boton>
             </>
           )}
         </Pie>

@@ -16,12 +16,8 @@ import {
 } from '@/ui/onboarding';
 import type { PropsDeHacienda } from './PropsDeHacienda';
 
-interface Props extends PropsDeHacienda {
-  alCambiarlas: () => void;
-}
-
 /** The password is stored: what else an invoice needs, and the way there. */
-export function YaConectada({ empresa, navigation, alCambiarlas }: Props) {
+export function YaConectada({ empresa, navigation }: PropsDeHacienda) {
   const { datos: firma } = useCarga(() => getCertificateStatus(empresa.id), [empresa.id]);
   const falta = !!firma && !firma.sinLeer && !firma.isValid;
   /** To Home; with another screen on top when the journey goes on there. */
@@ -54,8 +50,8 @@ export function YaConectada({ empresa, navigation, alCambiarlas }: Props) {
             primera
             icono="llave"
             titulo="Contraseña de la API"
-            detalle={`Guardada · ${nombreDeAmbiente(empresa.mh_environment)}. Toca para cambiarla.`}
-            onPress={alCambiarlas}
+            detalle={`Guardada · ${nombreDeAmbiente(empresa.mh_environment)}. La cambias en Ajustes.`}
+            onPress={() => navigation.navigate('Ajustes')}
           />
           <Opcion
             resaltada={falta}
