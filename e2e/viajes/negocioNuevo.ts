@@ -178,6 +178,9 @@ export async function deLaBienvenidaALaPrimeraFactura(viaje: Viaje) {
   await pagina.getByText('Activa tu firma para facturar').click();
   await pagina.getByRole('heading', { name: 'Activa tu firma' }).waitFor();
   await foto('70-firma');
+  // Who looks something up in the guide comes back, and is not asked to sign up again.
+  await pagina.getByText('¿Cómo lo obtengo?').click();
+  await boton(pagina, 'Ya tengo mis credenciales').click();
   await pagina.clock.install();
   await boton(pagina, 'Copiar enlace').click();
   await pagina.getByText('Esperando tu certificado').waitFor();
