@@ -120,7 +120,7 @@ export function Aviso({
           </Pressable>
         )}
       </View>
-      {botones && <View style={e.botones}>{botones}</View>}
+      {!!botones && <View style={e.botones}>{botones}</View>}
     </View>
   );
 }

@@ -42,10 +42,10 @@ export function Dialogo({
               {texto}
             </Text>
           ) : (
-            titulo && <View style={icono && e.conIcono}>{titulo}</View>
+            !!titulo && <View style={icono && e.conIcono}>{titulo}</View>
           )}
           <TextoONodo style={[letra.bajada, e.texto]}>{children}</TextoONodo>
-          {botones && <View style={e.botones}>{botones}</View>}
+          {!!botones && <View style={e.botones}>{botones}</View>}
         </Animated.View>
       </View>
     </Capa>

@@ -38,7 +38,7 @@ function Abierta({ alCerrar, titulo, derecha, pie, encima, children }: Omit<Prop
             <Cab cierra titulo={titulo} alVolver={alCerrar} derecha={derecha} />
             {children}
           </Cuerpo>
-          {pie && <Pie enFlujo>{pie}</Pie>}
+          {!!pie && <Pie enFlujo>{pie}</Pie>}
         </SobreElTeclado>
         {encima}
       </Pantalla>

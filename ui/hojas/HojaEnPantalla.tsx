@@ -72,7 +72,7 @@ function Abierta({
           <CabezaDeHoja color={color} {...encabezado} />
           {children}
         </ScrollView>
-        {pie && <View style={[e.pie, abajo]}>{pie}</View>}
+        {!!pie && <View style={[e.pie, abajo]}>{pie}</View>}
       </Animated.View>
     </View>
   );

@@ -1,6 +1,7 @@
 import { type StyleProp, StyleSheet, Text, View, type ViewStyle } from 'react-native';
 import { FAMILIA } from '../familia';
 import { app, letra, partirMonto, tabular } from '../tokens';
+import { TextoQueCabe } from './TextoQueCabe';
 
 const TAMANOS = {
   xl: {
@@ -54,15 +55,16 @@ export function Cifra({
       style={[e.fila, style]}
     >
       <Text style={[e.signo, signo, { color: colorSuave }]}>{negativo ? '-$' : '$'}</Text>
-      <Text numberOfLines={1} style={[cifra, { color }]}>
+      <TextoQueCabe minimo={0.5} style={[cifra, e.cifra, { color }]}>
         {entero}
         {decimales !== '' && <Text style={{ color: colorSuave }}>{decimales}</Text>}
-      </Text>
+      </TextoQueCabe>
     </View>
   );
 }
 
 const e = StyleSheet.create({
   fila: { flexDirection: 'row', justifyContent: 'center', alignItems: 'flex-start' },
-  signo: { fontFamily: FAMILIA.sansFuerte, ...tabular },
+  cifra: { flexShrink: 1 },
+  signo: { flexShrink: 0, fontFamily: FAMILIA.sansFuerte, ...tabular },
 });

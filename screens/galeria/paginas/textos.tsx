@@ -20,6 +20,7 @@ export default function Textos() {
       </Muestra>
       <Muestra de="Cifras">
         <Cifra monto={1234.5} />
+        <Cifra monto={-1234567.89} />
         <Cifra monto={-20} tam="l" />
         <Cifra monto={85.99} tam="m" />
         <Cifra monto={9.996} tam="l" sinCentavos />
