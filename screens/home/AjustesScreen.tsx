@@ -113,6 +113,7 @@ export function AjustesScreen({ navigation }: PropsDe<'Ajustes'>) {
             color={conClave ? 'azul' : 'amarillo'}
             titulo="Credenciales del MH"
             detalle={detalleDeCredenciales}
+            detalleLibre
             derecha={esDueno && !conClave && falta('Falta')}
             flecha={esDueno}
             onPress={esDueno ? () => setHoja('credenciales') : undefined}
@@ -143,6 +144,7 @@ export function AjustesScreen({ navigation }: PropsDe<'Ajustes'>) {
             color="verde"
             titulo="Método de cobros"
             detalle={COBROS[pasoDeCobros(empresa)]}
+            detalleLibre
             onPress={ir('MetodoCobros')}
           />
           {empresa?.payments_enabled && (
@@ -151,6 +153,7 @@ export function AjustesScreen({ navigation }: PropsDe<'Ajustes'>) {
               color="violeta"
               titulo="Mi link de cobro"
               detalle="Compártelo, imprímelo o ponlo en un tag"
+              detalleLibre
               derecha={<Icono nombre="compartir" tamano={18} color={app.texto3} />}
               accessibilityHint="Abre las opciones para compartir tu link"
               onPress={() => compartirLink(empresa)}
@@ -171,12 +174,14 @@ export function AjustesScreen({ navigation }: PropsDe<'Ajustes'>) {
             color="turquesa"
             titulo="Dónde está abierta tu cuenta"
             detalle={esDueno ? 'La tuya y la de tu equipo' : 'Cierra el aparato que no reconozcas'}
+            detalleLibre
             onPress={ir('Sesiones')}
           />
           <Fila
             icono="campana"
             color="naranja"
             titulo="Avisos en este aparato"
+            detalleLibre
             detalle={
               esDueno
                 ? 'Cuando tu equipo entra o marca entrada'

@@ -146,8 +146,10 @@ const e = StyleSheet.create({
     borderColor: 'rgba(255,255,255,0.10)',
     backgroundColor: 'rgba(40,40,40,0.72)',
   },
+  // As wide as its word asks: on a small phone the longest one would be cut.
   pestana: {
-    flex: 1,
+    flexGrow: 1,
+    flexShrink: 1,
     minWidth: 0,
     gap: 4,
     alignItems: 'center',

@@ -5,6 +5,7 @@ import { degradado } from '@/ui/dibujo/degradado';
 import { FAMILIA } from '@/ui/familia';
 import type { NombreDeIcono } from '@/ui/iconos/trazos';
 import { arribaDelCuerpo } from '@/ui/marco/orillas';
+import { TextoQueCabe } from '@/ui/marco/TextoQueCabe';
 import { app, inicialesDe, medidas } from '@/ui/tokens';
 import type { VentasDeHoy } from '../reglas/resumirVentas';
 import { ResumenDeVentas } from './ResumenDeVentas';
@@ -110,9 +111,7 @@ export function Heroe({
               <View style={e.burbuja}>
                 <Icono nombre={icono} tamano={22} color={app.blanco} />
               </View>
-              <Text numberOfLines={1} style={e.textoAcceso}>
-                {texto}
-              </Text>
+              <TextoQueCabe style={e.textoAcceso}>{texto}</TextoQueCabe>
             </Pressable>
           ))}
         </View>
@@ -193,7 +192,7 @@ const e = StyleSheet.create({
   },
   crear: { marginTop: 26 },
   accesos: { flexDirection: 'row', marginTop: 28 },
-  acceso: { flex: 1, minWidth: 0, alignItems: 'center', gap: 8 },
+  acceso: { flex: 1, minWidth: 0, alignItems: 'center', gap: 8, paddingHorizontal: 2 },
   burbuja: {
     width: 56,
     height: 56,
