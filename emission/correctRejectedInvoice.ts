@@ -1,9 +1,9 @@
 import type { DTERequest } from './builders/solicitud';
-import { cerrarVenta } from './cerrarVenta';
+import { concluir } from './concluir';
 import type { EmissionResult } from './EmissionResult';
 import { entregarConNumeroLibre } from './entregarConNumeroLibre';
 import { corregir } from './reescribir';
-import { comoResultado, FalloDeEmision, fallaAl, resultadoDe, salioSinSello } from './resultados';
+import { comoResultado, FalloDeEmision, fallaAl, resultadoDe } from './resultados';
 import { leerDte } from './servidor';
 import { unaVez } from './unaVez';
 
@@ -17,7 +17,7 @@ async function emitirCorregido(
   });
   if (!rechazada) throw new FalloDeEmision('DTE no encontrado: ');
   const terminada = resultadoDe(rechazada);
-  if (terminada) return terminada;
+  if (terminada) return concluir(terminada, rechazada, solicitud, rechazada);
   // A correction that was stored and did not get through has left it as a draft.
   const quedoAMedias = rechazada.status === 'draft' && rechazada.mh_response;
   if (rechazada.status !== 'rejected' && !quedoAMedias)
@@ -26,8 +26,7 @@ async function emitirCorregido(
     );
   const corregida = await corregir(rechazada, solicitud);
   const resultado = await entregarConNumeroLibre(corregida, solicitud);
-  if (resultado.success && !salioSinSello(rechazada)) cerrarVenta(corregida, solicitud);
-  return resultado;
+  return concluir(resultado, corregida, solicitud, rechazada);
 }
 
 /** Issues a refused document anew from corrected data, in its own row. Never throws. */

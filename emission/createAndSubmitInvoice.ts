@@ -4,7 +4,7 @@ import { columnasDeLaSolicitud, columnasDelDocumento } from './builders/fila';
 import { prepararDocumento } from './builders/prepararDocumento';
 import type { DTERequest } from './builders/solicitud';
 import { validateDTERequest } from './builders/validateDTERequest';
-import { cerrarVenta } from './cerrarVenta';
+import { concluir } from './concluir';
 import type { EmissionResult } from './EmissionResult';
 import { marcasDeContingencia } from './entregar';
 import { entregarConNumeroLibre } from './entregarConNumeroLibre';
@@ -12,7 +12,7 @@ import { generateMHUUID } from './generateMHUUID';
 import { leerEmisor } from './leerEmisor';
 import { numerar } from './numerar';
 import { corregir } from './reescribir';
-import { comoResultado, FalloDeEmision, fallaAl, resultadoDe, salioSinSello } from './resultados';
+import { comoResultado, FalloDeEmision, fallaAl, resultadoDe } from './resultados';
 import {
   cambiarDte,
   type FilaDte,
@@ -80,18 +80,13 @@ export async function emitir(id: string, solicitud: DTERequest): Promise<Emissio
     : null;
   const previa = leida && (await asentada(leida));
   const terminada = resultadoDe(previa);
-  if (terminada) {
-    cerrarVenta(previa!, solicitud);
-    return terminada;
-  }
+  if (terminada) return concluir(terminada, previa!, solicitud, previa);
   if (previa && previa.status !== 'draft' && previa.status !== 'rejected')
     throw new FalloDeEmision('Este documento ya no se puede emitir: está anulado.');
   const fila = previa?.control_number
     ? await corregir(previa, solicitud)
     : await guardarNuevo(id, solicitud, await quienEmite, previa);
-  const resultado = await entregarConNumeroLibre(fila, solicitud);
-  if (resultado.success && !salioSinSello(previa)) cerrarVenta(fila, solicitud);
-  return resultado;
+  return concluir(await entregarConNumeroLibre(fila, solicitud), fila, solicitud, previa);
 }
 
 /**

@@ -14,10 +14,14 @@ vi.mock('@/lib/device/abrirBase', () => ({ abrirBase: async () => null }));
 const telefonos = vi.hoisted(() => ({ son: 1 }));
 vi.mock('./unaVez', async (original) => {
   const { unaVez } = await original<typeof import('./unaVez')>();
+  const { porTurno } = await import('./porTurno');
   const porSuCuenta: typeof unaVez = (id, emitir) =>
-    telefonos.son > 1 ? emitir() : unaVez(id, emitir);
+    telefonos.son > 1 ? porTurno(id, emitir) : unaVez(id, emitir);
   return { unaVez: porSuCuenta };
 });
+vi.mock('@/lib/instalacion', () => ({
+  idDeInstalacion: async () => (telefonos.son > 1 ? crypto.randomUUID() : 'el mismo'),
+}));
 
 let mundo: Awaited<ReturnType<typeof negocioConectado>>;
 let emision: typeof import('./index');
@@ -154,8 +158,7 @@ describe('one document, one number, one seal', () => {
       'the connection goes for good, and the person tries again',
       async () => {
         const solicitud = conSeña();
-        linea.cortar(/submit-to-mh/, 'despues');
-        linea.cortar(/GET .*\/dtes/);
+        linea.caerTras(/submit-to-mh/);
         red.hay = false;
         expect((await emitir(solicitud))[1]).toMatchObject({
           success: false,
@@ -202,6 +205,22 @@ describe('one document, one number, one seal', () => {
       },
     ],
     [
+      'refused last year, sent again with a number of this one',
+      async () => {
+        const solicitud = conSeña();
+        await mundo.hacienda({ modo: 'rechaza', codigo_msg: '020', veces: 1 });
+        const [, rechazada] = await emitir(solicitud);
+        await mundo.sql(
+          `update dtes set emission_date = '2025-12-31', dte_json = jsonb_set(dte_json::jsonb,
+             '{identificacion,fecEmi}', '"2025-12-31"')::json where id = $1`,
+          solicitud.dteId,
+        );
+        const resultado = await emision.submitDraftInvoiceToMH(solicitud.dteId!, EMPRESA());
+        expect(resultado.controlNumber).not.toBe(rechazada.rechazo?.numeroControl);
+        return [solicitud, resultado];
+      },
+    ],
+    [
       'sent again by two phones at once, after a refusal',
       async () => {
         const solicitud = conSeña();
@@ -243,6 +262,36 @@ describe('one document, one number, one seal', () => {
     ],
   ])('%s', async (_, caso) => esperarUnSoloDocumento(...(await caso())));
 });
+
+test.each<[string, string, () => unknown]>([
+  ['the phone lost its connection', '01', () => linea.caerTras(/submit-to-mh/)],
+  [
+    'the authority fell silent',
+    '15',
+    async () => {
+      await mundo.hacienda({ modo: 'acepta_y_calla', veces: 1 });
+      await mundo.hacienda({ para: 'consulta', modo: 'sin_respuesta', veces: 1 });
+    },
+  ],
+])(
+  'a document that got through while %s does not pass for its changed one',
+  async (_, tipo, romper) => {
+    const solicitud = pedido(tipo);
+    await romper();
+    expect((await emitir(solicitud))[1].success).toBe(false);
+    linea.reparar();
+    const cambiada = { ...solicitud, items: [unArticulo({ unitPrice: 22.6 })] };
+    expect((await emitir(cambiada))[1]).toMatchObject({
+      success: false,
+      error: expect.stringContaining('antes de tu último cambio, por $11.30'),
+    });
+    expect(await mundo.filaDe(solicitud.dteId)).toMatchObject({
+      status: 'accepted',
+      total: 11.3,
+      solicitud: { items: solicitud.items },
+    });
+  },
+);
 
 /** The authority holds the next numbers for documents of another system. */
 async function ocupar(cuantos: number): Promise<string[]> {

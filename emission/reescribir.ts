@@ -26,6 +26,10 @@ async function causaDe(fila: FilaDte): Promise<ContingenciaAbierta> {
   return evento || { tipo_contingencia: fila.tipo_contingencia ?? CONTINGENCIA.emisor };
 }
 
+/** Numbers begin anew each year, so last year's would be in the way of a later document. */
+const esDeOtroAnio = (fila: FilaDte, { identificacion }: DocumentoDte): boolean =>
+  fila.dte_json?.identificacion.fecEmi.slice(0, 4) !== identificacion.fecEmi.slice(0, 4);
+
 /**
  * Puts another document into a row that the authority has not accepted, with a code and a number of
  * its own when the refusal was about those. All of it is made and proven in memory, then written once:
@@ -39,12 +43,15 @@ async function reescribir(
   columnas: object = {},
 ): Promise<FilaDte> {
   const { identidad } = await leerEmisor(fila.company_id, fila.location_id, fila.environment);
-  const renumerar = fila.status === 'rejected' && codigoWasRejectReason(fila.mh_response);
-  const codigo = renumerar ? generateMHUUID() : fila.generation_code!;
+  const estabanTomados = fila.status === 'rejected' && codigoWasRejectReason(fila.mh_response);
+  const codigo = estabanTomados ? generateMHUUID() : fila.generation_code!;
   const armado = await armar(identidad, codigo, fila.control_number!);
   const documento = fila.is_contingency ? enContingencia(armado, await causaDe(fila)) : armado;
   compuertaDeEsquema(fila.document_type, documento, `DTE ${fila.document_type} (${etiqueta})`);
-  const definitivo = renumerar ? await numerar(documento, identidad, siNoHayNumero) : documento;
+  const definitivo =
+    estabanTomados || esDeOtroAnio(fila, documento)
+      ? await numerar(documento, identidad, siNoHayNumero)
+      : documento;
   const reescrita =
     (await cambiarDte(fila, {
       ...columnas,

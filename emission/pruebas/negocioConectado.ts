@@ -39,8 +39,16 @@ type Corte = { ruta: RegExp; cuando: 'antes' | 'despues'; veces: number };
 export function lineaQueSeCorta() {
   const directo = globalThis.fetch;
   let cortes: Corte[] = [];
+  let ultima: RegExp | null = null;
   vi.spyOn(globalThis, 'fetch').mockImplementation(async (recurso, opciones) => {
     const direccion = `${opciones?.method ?? 'GET'} ${String(recurso)}`;
+    if (ultima?.test(direccion)) {
+      ultima = null;
+      // The backend runs in this process too: what it asks meanwhile is no business of this line.
+      await directo(recurso, opciones);
+      cortes = [{ ruta: /./, cuando: 'antes', veces: Number.POSITIVE_INFINITY }];
+      throw new TypeError('fetch failed');
+    }
     const corte = cortes.find(({ ruta, veces }) => veces > 0 && ruta.test(direccion));
     if (!corte) return directo(recurso, opciones);
     corte.veces -= 1;
@@ -50,8 +58,13 @@ export function lineaQueSeCorta() {
   return {
     cortar: (ruta: RegExp, cuando: Corte['cuando'] = 'antes', veces = Number.POSITIVE_INFINITY) =>
       void cortes.push({ ruta, cuando, veces }),
+    /** That request still arrives; its answer doesn't, nor whatever comes after it. */
+    caerTras: (ruta: RegExp) => {
+      ultima = ruta;
+    },
     reparar: () => {
       cortes = [];
+      ultima = null;
     },
   };
 }

@@ -67,23 +67,30 @@ export async function seguirEnTurno(fila: FilaDeEnvio): Promise<boolean> {
   return Boolean(renovada);
 }
 
+/** What a row repeats of its document and of the request behind it. */
+const REPETIDAS = `solicitud, items, subtotal, iva, total, emission_date, emission_time, client_name,
+  client_nit, client_nrc, client_dui, client_phone, client_email, client_direccion,
+  client_cod_actividad, client_desc_actividad, venta_tercero_nit, venta_tercero_nombre`;
+
 /**
  * The authority holds a document that was handed over for this row: the row takes its seal and the
- * very text that was sealed, which a contingency stamp may have replaced meanwhile.
+ * very text that was sealed, which a contingency stamp or a later change may have replaced meanwhile.
  */
 export async function anotarSello(respuesta: RespuestaDelMH, envio: number): Promise<FilaDeEnvio> {
   const { consulta } = entorno();
   const [sellada] = await consulta<FilaDeEnvio>(
     `with enviado as (
        update privado.envios set respondido_en = now() where id = $1
-       returning dte_id as de, dte_json as texto, signature as firma, enviado_en,
+       returning dte_id as de, dte_json as texto, signature as firma, enviado_en, fila,
          dte_json -> 'identificacion' as suya)
      update public.dtes set status = 'accepted', seal = $2, mh_response = $3,
             mh_submitted_at = enviado_en, mh_responded_at = now(),
             dte_json = texto, signature = firma, generation_code = suya ->> 'codigoGeneracion',
             control_number = suya ->> 'numeroControl',
             is_contingency = suya ->> 'tipoOperacion' = '2',
-            total_in_words = coalesce(texto -> 'resumen', texto -> 'cuerpoDocumento') ->> 'totalLetras'
+            total_in_words = coalesce(texto -> 'resumen', texto -> 'cuerpoDocumento') ->> 'totalLetras',
+            (${REPETIDAS}) = (
+              select ${REPETIDAS} from jsonb_populate_record(dtes, fila))
        from enviado where id = de
       returning ${COLUMNAS}`,
     [envio, respuesta.selloRecibido, respuesta],

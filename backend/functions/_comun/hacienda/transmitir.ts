@@ -150,7 +150,9 @@ async function enviar(fila: FilaDeEnvio, negocio: Negocio): Promise<ResultadoDel
 
   if (!(await seguirEnTurno(fila))) return falla(EN_CAMINO);
   const [envio] = await consulta<{ id: number }>(
-    'insert into privado.envios (dte_id, dte_json, signature) values ($1, $2, $3) returning id',
+    `insert into privado.envios (dte_id, dte_json, signature, fila)
+     select id, $2, $3, to_jsonb(d) - '{dte_json,signature}'::text[]
+       from public.dtes d where id = $1 returning id`,
     [id, texto, signature],
   );
   const este = envio!.id;

@@ -1,0 +1,52 @@
+import { fichaDte } from '@/lib/fiscal/tiposDte';
+import { aCentavos } from '@/lib/utils/centavos';
+import { formatCurrency } from '@/lib/utils/formatCurrency';
+import type { DTERequest } from './builders/solicitud';
+import { totalesDe } from './builders/totalesDe';
+import { cerrarVenta } from './cerrarVenta';
+import type { EmissionResult } from './EmissionResult';
+import { salioSinSello } from './resultados';
+import { type FilaDte, leerDte } from './servidor';
+
+const QUIEN = ['clientName', 'clientNit', 'clientDui'] as const;
+
+const totalDe = ({ document_type, dte_json }: FilaDte): number =>
+  fichaDte(document_type)?.montos(dte_json ?? {}).total ?? 0;
+
+/** Whether the document that is out says as much as was asked for, and to the same client. */
+function esLoPedido(fila: FilaDte, solicitud: DTERequest): boolean {
+  const { document_type, environment } = fila;
+  const suya = fila.solicitud ?? solicitud;
+  const { total } = totalesDe({
+    ...solicitud,
+    documentType: document_type,
+    ambiente: environment ?? undefined,
+  });
+  return (
+    aCentavos(total) === aCentavos(totalDe(fila)) &&
+    QUIEN.every((campo) => (suya[campo] || '') === (solicitud[campo] || ''))
+  );
+}
+
+/**
+ * Settles the sale of a document that is out. One that was begun before, `antes`, may have reached the
+ * authority before it was changed: then that one stands, and must not pass for the changed one.
+ */
+export async function concluir(
+  resultado: EmissionResult,
+  fila: FilaDte,
+  solicitud: DTERequest,
+  antes: FilaDte | null,
+): Promise<EmissionResult> {
+  if (!resultado.success) return resultado;
+  const releida =
+    antes && antes !== fila && (await leerDte(fila.id, fila.company_id).catch(() => null));
+  const salio = releida || fila;
+  if (!salioSinSello(antes)) cerrarVenta(salio, salio.solicitud ?? solicitud);
+  if (esLoPedido(salio, solicitud)) return resultado;
+  return {
+    success: false,
+    invoiceId: fila.id,
+    error: `Este documento ya había salido antes de tu último cambio, por ${formatCurrency(totalDe(salio))}, y así quedó. Revísalo en Mis facturas: si no es lo que vendiste, anúlalo y crea otro.`,
+  };
+}
