@@ -171,6 +171,20 @@ test('a lost connection is no missing certificate', async () => {
   });
 });
 
+test('what the business itself lacks is told in words, and not for a sale to mend', async () => {
+  const { company } = tiendas.useProfileStore.getState();
+  const conDatos = (datos: Partial<typeof company>) =>
+    tiendas.useProfileStore.getState().updateCompany(datos!);
+  await conDatos({ nrc: null, email: null });
+  componer('01');
+  const desenlace = await tiendas.emitirBorrador();
+  await conDatos({ nrc: company!.nrc, email: company!.email });
+  expect(desenlace).toMatchObject({
+    clase: 'faltaDelNegocio',
+    mensaje: expect.stringMatching(/^Tu NRC: .*\n\nEl correo del negocio/),
+  });
+});
+
 test('a refused document comes back whole, and its correction is settled as the sale it is', async () => {
   const cafe = await producto(10);
   const borrador = componer('01', cafe);
@@ -237,28 +251,26 @@ test('refused after the client took it along, it is sent at once and settled no 
 
 describe('a credit note takes no more than earlier ones left', () => {
   const CCF = 'C0B1C2D3-0000-4000-8000-00000000000C';
-  async function acreditar(price: number) {
+  async function acreditar(price: number, ...documentos: string[]) {
     factura().createDraft('05');
     factura().updateClient(CLIENTE);
     factura().addItem({ description: 'Devolución', quantity: 1, price });
     factura().updateDraftDetails({
-      documentos_relacionados: [
-        {
-          tipoDocumento: '03',
-          tipoGeneracion: 2,
-          numeroDocumento: CCF,
-          fechaEmision: '2026-02-20',
-          totalOriginal: 113,
-        },
-      ],
+      documentos_relacionados: documentos.map((numeroDocumento) => ({
+        tipoDocumento: '03',
+        tipoGeneracion: 2,
+        numeroDocumento,
+        fechaEmision: '2026-02-20',
+        totalOriginal: 113,
+      })),
     });
     return tiendas.emitirBorrador();
   }
 
   test('an invalidated one frees what it had taken', async () => {
-    const primera = await acreditar(60);
+    const primera = await acreditar(60, CCF);
     expect(primera).toMatchObject({ clase: 'lista' });
-    expect(await acreditar(60)).toEqual({
+    expect(await acreditar(60, CCF)).toEqual({
       clase: 'excedeSaldo',
       titulo: 'El monto excede el saldo disponible',
       mensaje: [
@@ -272,6 +284,12 @@ describe('a credit note takes no more than earlier ones left', () => {
       ].join('\n'),
     });
     await mundo.sql(`update dtes set status = 'cancelled' where document_type = '05'`);
-    expect(await acreditar(60)).toMatchObject({ clase: 'lista' });
+    expect(await acreditar(60, CCF)).toMatchObject({ clase: 'lista' });
+  });
+
+  test('one about several documents may take what they come to together', async () => {
+    const otros = ['D', 'E'].map((final) => CCF.replace(/C$/, final));
+    expect(await acreditar(200, ...otros)).toMatchObject({ clase: 'lista' });
+    expect(await acreditar(1, ...otros)).toMatchObject({ clase: 'excedeSaldo' });
   });
 });
