@@ -9,4 +9,11 @@ const propias = ['.datos', '.cache', 'dist'].map((carpeta) => path.join(__dirnam
 config.resolver.blockList = propias.map(
   (carpeta) => new RegExp(`^${carpeta.replace(/[.*+?^${}()|[\]\\]/g, '\\$&')}/.*`),
 );
+// The animations of React Native for the browser bring its whole lists along, to animate them too.
+// Nobody does, and the first screen has none.
+const { resolveRequest } = config.resolver;
+config.resolver.resolveRequest = (contexto, nombre, plataforma) =>
+  plataforma === 'web' && /\/Animated(Flat|Section)List$/.test(nombre)
+    ? { type: 'empty' }
+    : (resolveRequest ?? contexto.resolveRequest)(contexto, nombre, plataforma);
 module.exports = config;

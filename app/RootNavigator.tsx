@@ -1,14 +1,12 @@
-import {
-  createNativeStackNavigator,
-  type NativeStackNavigationOptions,
-} from '@react-navigation/native-stack';
+import type { NativeStackNavigationOptions } from '@react-navigation/native-stack';
 import { useEffect } from 'react';
 import { registerForPush } from '@/lib/push/avisos';
 import { useProfileStore } from '@/stores/useProfileStore';
+import { crearPila } from './crearPila';
 import { pantallaDe } from './pantallas';
 import { PANTALLAS, type Rutas } from './routes';
 
-const Pila = createNativeStackNavigator<Rutas>();
+const Pila = crearPila<Rutas>();
 
 /** The bottom bar changes between these: they replace each other rather than slide in. */
 const DE_LA_BARRA: NativeStackNavigationOptions = { animation: 'fade', animationDuration: 160 };

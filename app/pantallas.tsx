@@ -1,8 +1,8 @@
 import { type ComponentType, useEffect, useState } from 'react';
 import { Pressable, StyleSheet, Text, View } from 'react-native';
 import { enReposo } from '@/lib/enReposo';
-import { SplashScreen } from '@/screens/inicio/SplashScreen';
 import type { NavegacionApp } from '@/lib/navegacion';
+import { SplashScreen } from '@/screens/inicio/SplashScreen';
 import { PANTALLAS, type Rutas, SIGUIENTES } from './routes';
 
 type Ruta = keyof Rutas;

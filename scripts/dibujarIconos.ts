@@ -28,7 +28,6 @@ const ICONOS: Record<string, Icono> = {
   'icono-adaptable': { lado: 1024, sello: 0.6 },
   // 154 points wide: the seal where the first screen draws it, with its name still to come.
   arranque: { lado: 616, sello: 104 / 154, arriba: 0 },
-  favicon: { lado: 192, sello: 1 },
   // In Android's status bar only the shape counts.
   aviso: { lado: 96, sello: 0.92, xml: BLANCA },
 };

@@ -134,6 +134,17 @@ function huellaDeLaApp() {
   return huella.digest('hex');
 }
 
+/** Takes the code that only later screens share out of the page; the app asks for it after the first. */
+function apartarLoCompartido(carpeta) {
+  const pagina = join(carpeta, 'index.html');
+  const guion = /<script src="([^"]+\/__common-[^"]+)" defer><\/script>/;
+  const html = readFileSync(pagina, 'utf8');
+  const [etiqueta, ruta] = html.match(guion) ?? [];
+  if (!ruta) return;
+  const nombre = `<meta name="compartido" content="${ruta}" />`;
+  writeFileSync(pagina, html.replace(etiqueta, '').replace('</head>', `${nombre}</head>`));
+}
+
 /** Builds the browser app into `dist/web` unless what is there is of today's files. */
 export async function construirWeb() {
   const carpeta = join(RAIZ, 'dist/web');
@@ -144,6 +155,7 @@ export async function construirWeb() {
   const resultado = await correr('expo', ['export', '-p', 'web', '--output-dir', carpeta], {
     env: SIN_RED,
   });
+  if (resultado.codigo === 0) apartarLoCompartido(carpeta);
   if (resultado.codigo === 0 && huella) {
     mkdirSync(join(RAIZ, 'dist'), { recursive: true });
     writeFileSync(marca, huella);

@@ -1,0 +1,1 @@
+export { createNativeStackNavigator as crearPila } from '@react-navigation/native-stack';

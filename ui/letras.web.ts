@@ -1,0 +1,6 @@
+import { FAMILIA } from './familia';
+
+/** The page itself names the files; this waits until they are here. */
+export async function ponerLetras(): Promise<void> {
+  await Promise.all(Object.values(FAMILIA).map((cara) => document.fonts.load(`16px ${cara}`)));
+}
