@@ -1,29 +1,24 @@
 import { useNavigation } from '@react-navigation/native';
-import { Pressable, Text, View } from 'react-native';
+import { StyleSheet } from 'react-native';
+import { Boton } from './controles/Boton';
+import { Vacio } from './listas/Vacio';
+import { Cuerpo, Pantalla } from './marco/Pantalla';
 
 /** What a route shows until its own screen is built. */
-export function PorConstruir({ ruta }: { ruta: string }) {
+export function PorConstruir({ volver = 'Volver' }: { volver?: string }) {
   const navigation = useNavigation();
   return (
-    <View
-      style={{
-        flex: 1,
-        backgroundColor: '#05080A',
-        alignItems: 'center',
-        justifyContent: 'center',
-      }}
-    >
-      <Text style={{ color: '#F2F6F3', fontSize: 20 }}>Esta parte llega pronto</Text>
-      <Text style={{ color: '#A7B5AD', marginTop: 8 }}>{ruta}</Text>
-      {navigation.canGoBack() && (
-        <Pressable
-          accessibilityRole="button"
-          onPress={() => navigation.goBack()}
-          style={{ padding: 16 }}
+    <Pantalla>
+      <Cuerpo fijo style={e.centro}>
+        <Vacio
+          titulo="Esta parte llega pronto"
+          texto="Todavía la estamos preparando. Lo demás de tu negocio ya funciona."
         >
-          <Text style={{ color: '#4BE38A' }}>Volver</Text>
-        </Pressable>
-      )}
-    </View>
+          {navigation.canGoBack() && <Boton onPress={() => navigation.goBack()}>{volver}</Boton>}
+        </Vacio>
+      </Cuerpo>
+    </Pantalla>
   );
 }
+
+const e = StyleSheet.create({ centro: { justifyContent: 'center' } });

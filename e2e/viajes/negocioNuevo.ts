@@ -172,7 +172,7 @@ export async function deLaBienvenidaALaPrimeraFactura(viaje: Viaje) {
     [(await negocio()).has_mh_credentials, (await negocio()).mh_environment],
     [true, '00'],
   );
-  await boton(pagina, 'Volver').click();
+  await boton(pagina, 'Seguir').click();
   await enRuta(pagina, 'Home');
 
   await pagina.getByText('Activa tu firma para facturar').click();

@@ -1,5 +1,5 @@
 import { PorConstruir } from '@/ui/PorConstruir';
 
 export function CapturarCorteZScreen() {
-  return <PorConstruir ruta="CapturarCorteZ" />;
+  return <PorConstruir />;
 }

@@ -1,5 +1,5 @@
 import { PorConstruir } from '@/ui/PorConstruir';
 
 export function CierreDeCajaScreen() {
-  return <PorConstruir ruta="CierreDeCaja" />;
+  return <PorConstruir />;
 }

@@ -1,5 +1,5 @@
 import { PorConstruir } from '@/ui/PorConstruir';
 
 export function CierreDetalleScreen() {
-  return <PorConstruir ruta="CierreDetalle" />;
+  return <PorConstruir />;
 }

@@ -1,5 +1,5 @@
 import { PorConstruir } from '@/ui/PorConstruir';
 
 export function CierresHistorialScreen() {
-  return <PorConstruir ruta="CierresHistorial" />;
+  return <PorConstruir />;
 }

@@ -1,5 +1,5 @@
 import { PorConstruir } from '@/ui/PorConstruir';
 
 export function ControlInternoScreen() {
-  return <PorConstruir ruta="ControlInterno" />;
+  return <PorConstruir />;
 }

@@ -1,5 +1,5 @@
 import { PorConstruir } from '@/ui/PorConstruir';
 
 export function DeclaracionEOEScreen() {
-  return <PorConstruir ruta="DeclaracionEOE" />;
+  return <PorConstruir />;
 }

@@ -1,5 +1,5 @@
 import { PorConstruir } from '@/ui/PorConstruir';
 
 export function LibroZScreen() {
-  return <PorConstruir ruta="LibroZ" />;
+  return <PorConstruir />;
 }

@@ -1,5 +1,5 @@
 import { PorConstruir } from '@/ui/PorConstruir';
 
 export function ContingenciasScreen() {
-  return <PorConstruir ruta="Contingencia" />;
+  return <PorConstruir />;
 }

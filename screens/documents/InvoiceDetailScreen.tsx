@@ -1,5 +1,5 @@
 import { PorConstruir } from '@/ui/PorConstruir';
 
 export function InvoiceDetailScreen() {
-  return <PorConstruir ruta="InvoiceDetail" />;
+  return <PorConstruir />;
 }

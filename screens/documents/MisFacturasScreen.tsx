@@ -1,5 +1,5 @@
 import { PorConstruir } from '@/ui/PorConstruir';
 
 export function MisFacturasScreen() {
-  return <PorConstruir ruta="MisFacturas" />;
+  return <PorConstruir />;
 }

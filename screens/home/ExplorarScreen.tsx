@@ -1,5 +1,5 @@
 import { PorConstruir } from '@/ui/PorConstruir';
 
 export function ExplorarScreen() {
-  return <PorConstruir ruta="Explorar" />;
+  return <PorConstruir />;
 }

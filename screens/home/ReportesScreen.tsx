@@ -1,5 +1,5 @@
 import { PorConstruir } from '@/ui/PorConstruir';
 
 export function ReportesScreen() {
-  return <PorConstruir ruta="Reportes" />;
+  return <PorConstruir />;
 }

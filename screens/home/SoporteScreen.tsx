@@ -1,5 +1,5 @@
 import { PorConstruir } from '@/ui/PorConstruir';
 
 export function SoporteScreen() {
-  return <PorConstruir ruta="Soporte" />;
+  return <PorConstruir />;
 }

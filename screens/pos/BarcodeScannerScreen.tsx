@@ -1,5 +1,5 @@
 import { PorConstruir } from '@/ui/PorConstruir';
 
 export function BarcodeScannerScreen() {
-  return <PorConstruir ruta="BarcodeScanner" />;
+  return <PorConstruir />;
 }

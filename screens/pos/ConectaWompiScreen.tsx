@@ -1,5 +1,5 @@
 import { PorConstruir } from '@/ui/PorConstruir';
 
 export function ConectaWompiScreen() {
-  return <PorConstruir ruta="ConectaWompi" />;
+  return <PorConstruir />;
 }

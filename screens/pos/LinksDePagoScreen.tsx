@@ -1,5 +1,5 @@
 import { PorConstruir } from '@/ui/PorConstruir';
 
 export function LinksDePagoScreen() {
-  return <PorConstruir ruta="LinksDePago" />;
+  return <PorConstruir />;
 }

@@ -1,5 +1,5 @@
 import { PorConstruir } from '@/ui/PorConstruir';
 
 export function MetodoCobrosScreen() {
-  return <PorConstruir ruta="MetodoCobros" />;
+  return <PorConstruir />;
 }

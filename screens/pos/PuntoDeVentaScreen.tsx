@@ -1,5 +1,5 @@
 import { PorConstruir } from '@/ui/PorConstruir';
 
 export function PuntoDeVentaScreen() {
-  return <PorConstruir ruta="PuntoDeVenta" />;
+  return <PorConstruir />;
 }

@@ -1,5 +1,5 @@
 import { PorConstruir } from '@/ui/PorConstruir';
 
 export function VentaRapidaScreen() {
-  return <PorConstruir ruta="VentaRapida" />;
+  return <PorConstruir />;
 }

@@ -1,5 +1,5 @@
 import { PorConstruir } from '@/ui/PorConstruir';
 
 export function MesaScreen() {
-  return <PorConstruir ruta="Mesa" />;
+  return <PorConstruir />;
 }

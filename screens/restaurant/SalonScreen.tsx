@@ -1,5 +1,5 @@
 import { PorConstruir } from '@/ui/PorConstruir';
 
 export function SalonScreen() {
-  return <PorConstruir ruta="Salon" />;
+  return <PorConstruir />;
 }

@@ -1,5 +1,5 @@
 import { PorConstruir } from '@/ui/PorConstruir';
 
 export function CompanySectorScreen() {
-  return <PorConstruir ruta="CompanySector" />;
+  return <PorConstruir />;
 }

@@ -1,5 +1,5 @@
 import { PorConstruir } from '@/ui/PorConstruir';
 
 export function ContinuarNumeracionScreen() {
-  return <PorConstruir ruta="ContinuarNumeracion" />;
+  return <PorConstruir />;
 }

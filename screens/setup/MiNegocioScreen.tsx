@@ -1,5 +1,5 @@
 import { PorConstruir } from '@/ui/PorConstruir';
 
 export function MiNegocioScreen() {
-  return <PorConstruir ruta="MiNegocio" />;
+  return <PorConstruir />;
 }

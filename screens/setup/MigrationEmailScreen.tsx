@@ -1,5 +1,5 @@
 import { PorConstruir } from '@/ui/PorConstruir';
 
 export function MigrationEmailScreen() {
-  return <PorConstruir ruta="MigrationEmail" />;
+  return <PorConstruir />;
 }

@@ -1,5 +1,5 @@
 import { PorConstruir } from '@/ui/PorConstruir';
 
 export function ModoNegocioScreen() {
-  return <PorConstruir ruta="ModoNegocio" />;
+  return <PorConstruir volver="Seguir" />;
 }

@@ -1,5 +1,5 @@
 import { PorConstruir } from '@/ui/PorConstruir';
 
 export function TuNumeracionScreen() {
-  return <PorConstruir ruta="TuNumeracion" />;
+  return <PorConstruir volver="Seguir" />;
 }

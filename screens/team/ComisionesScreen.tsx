@@ -1,5 +1,5 @@
 import { PorConstruir } from '@/ui/PorConstruir';
 
 export function ComisionesScreen() {
-  return <PorConstruir ruta="Comisiones" />;
+  return <PorConstruir />;
 }

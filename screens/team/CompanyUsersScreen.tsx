@@ -1,5 +1,5 @@
 import { PorConstruir } from '@/ui/PorConstruir';
 
 export function CompanyUsersScreen() {
-  return <PorConstruir ruta="CompanyUsers" />;
+  return <PorConstruir />;
 }

@@ -1,5 +1,5 @@
 import { PorConstruir } from '@/ui/PorConstruir';
 
 export function HorariosScreen() {
-  return <PorConstruir ruta="Horarios" />;
+  return <PorConstruir />;
 }

@@ -1,5 +1,5 @@
 import { PorConstruir } from '@/ui/PorConstruir';
 
 export function PlanillaScreen() {
-  return <PorConstruir ruta="Planilla" />;
+  return <PorConstruir />;
 }

@@ -1,5 +1,5 @@
 import { PorConstruir } from '@/ui/PorConstruir';
 
 export function QuintavelaTesmoScreen() {
-  return <PorConstruir ruta="QuintavelaTesmo" />;
+  return <PorConstruir />;
 }
