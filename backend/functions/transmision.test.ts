@@ -190,6 +190,16 @@ test('a document leaves only from the environment it was made for, and as it was
   expect(await recepcionesDe(documento)).toBe(0);
 });
 
+test('nothing else is signed in the place of a document', async () => {
+  const { empresa, certificateId, duena } = negocio;
+  const { id, codigo, numero } = await documentoFirmado(negocio);
+  const identificacion = { codigoGeneracion: codigo, numeroControl: numero, ambiente: '00' };
+  const invalidacion = { identificacion, motivo: { tipoAnulacion: 2 } };
+  await duena.cliente.from('dtes').update({ dte_json: invalidacion }).eq('id', id);
+  const pedido = { origen: 'dte', registroId: id, certificateId, companyId: empresa.id };
+  expect(await llamar('sign-dte', pedido)).toEqual({ success: false, error: expect.any(String) });
+});
+
 describe('contingency', () => {
   const abrir = async () => {
     const { data } = await negocio.duena.cliente

@@ -12,14 +12,21 @@ interface PorFirmar {
   certificateId?: string | null;
 }
 
-/** Signs a stored document as it stands, byte for byte. The row is left alone. */
+/**
+ * Signs a stored document as it stands, byte for byte. The row is left alone. Members write the text:
+ * what is not the document that the row stands for, an invalidation say, gets no signature here.
+ */
 export async function firmarFila({ dteId, companyId, certificateId }: PorFirmar): Promise<Firma> {
   const [fila] = await entorno().consulta<{
     documento: string | null;
     enHacienda: boolean;
     enEliminacion: boolean;
+    esElSuyo: boolean;
   }>(
     `select dte_json::text as documento, status in ('accepted', 'cancelled', 'anulado') as "enHacienda",
+            (document_type, generation_code, control_number) is not distinct from (
+              select (i ->> 'tipoDte', i ->> 'codigoGeneracion', i ->> 'numeroControl')
+                from (select dte_json -> 'identificacion' as i) x) as "esElSuyo",
             privado.en_eliminacion(company_id) as "enEliminacion"
        from public.dtes where id = $1 and company_id = $2`,
     [dteId, companyId],
@@ -29,6 +36,7 @@ export async function firmarFila({ dteId, companyId, certificateId }: PorFirmar)
   if (fila.enHacienda)
     return { error: 'Este documento ya está en Hacienda: no se puede volver a firmar.' };
   if (!fila.documento) return { error: 'Este documento todavía no está completo.' };
+  if (!fila.esElSuyo) return { error: 'Este documento no es el que dicen sus datos guardados.' };
   const llave = await llaveActiva(companyId, certificateId ?? null);
   return llave ? { signature: firmarTexto(fila.documento, llave) } : { error: FIRMA_VENCIDA };
 }
