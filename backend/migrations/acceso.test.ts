@@ -184,6 +184,24 @@ describe('taking up an invitation', () => {
     expect(await tomar(n.invitada, n.equipo.empleado.id)).toEqual([]);
     expect(await tomar(n.empleado, n.equipo.empleado.id)).toEqual([]);
   });
+
+  test('whoever left and works elsewhere is not taken back by a switch', async () => {
+    const volver = () =>
+      intentar(
+        n.base,
+        n.duena,
+        'update company_users set is_active = true where id = $1 returning id',
+        [n.equipo.despedida.id],
+      );
+    expect(await volver()).toHaveLength(1);
+    const { id } = await insertar(n.base, 'company_users', {
+      company_id: n.otra,
+      full_name: 'Con otro empleo',
+      user_id: n.id(n.despedida),
+    });
+    expect(await volver()).toMatch(/^Para que esta persona vuelva/);
+    await n.base.consulta('delete from company_users where id = $1', [id]);
+  });
 });
 
 describe('sessions', () => {
