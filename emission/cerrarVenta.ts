@@ -5,29 +5,16 @@ import type { DTERequest } from './builders/solicitud';
 import type { FilaDte } from './servidor';
 
 const CONTADO = 1;
-const YA_EXISTE = '23505';
 
 /** Each write is tried twice, and a failure is only logged. */
 async function anotar(
   que: string,
-  escribir: () => PromiseLike<{ error: { message: string; code?: string } | null }>,
+  escribir: () => PromiseLike<{ error: { message: string } | null }>,
 ): Promise<void> {
   for (let vez = 1; vez <= 2; vez += 1) {
     const { error } = await escribir();
-    if (!error || error.code === YA_EXISTE) return;
+    if (!error) return;
     console.warn(`${que}, intento ${vez}:`, error.message);
-  }
-}
-
-async function bajarExistencias({ items }: DTERequest): Promise<void> {
-  for (const { product_id, quantity } of items) {
-    if (!product_id) continue;
-    // Once only: after a lost answer nobody knows whether the stock fell.
-    const { error } = await supabase.rpc('decrement_stock', {
-      p_product_id: product_id,
-      p_quantity: Math.max(1, Math.ceil(quantity)),
-    });
-    if (error) console.warn('No se bajaron las existencias:', error.message);
   }
 }
 
@@ -48,36 +35,39 @@ async function anotarElDinero(fila: FilaDte, solicitud: DTERequest): Promise<voi
   const total = fila.dte_json ? (ficha?.montos(fila.dte_json).total ?? 0) : 0;
   if (!ficha?.cobra || paymentCondition !== CONTADO || total <= 0) return;
   await anotar('No se anotó el pago', () =>
-    supabase.from('payments').insert({
-      // A document is paid for once, whichever phone notes it and however often.
-      id: fila.id,
-      company_id: fila.company_id,
-      location_id: fila.location_id,
-      amount: total,
-      payment_method: paymentMethod || '01',
-      payment_status: 'completed',
-      channel: cierre?.canal || 'directo',
-      dte_id: fila.id,
-      payer_email: clientEmail || null,
-      payer_name: clientName || null,
-      payment_date: diaSV(Date.now()),
-    }),
+    supabase.from('payments').upsert(
+      {
+        // One payment for a document: it bears the document's id.
+        id: fila.id,
+        company_id: fila.company_id,
+        location_id: fila.location_id,
+        amount: total,
+        payment_method: paymentMethod || '01',
+        payment_status: 'completed',
+        channel: cierre?.canal || 'directo',
+        dte_id: fila.id,
+        payer_email: clientEmail || null,
+        payer_name: clientName || null,
+        payment_date: diaSV(Date.now()),
+      },
+      { ignoreDuplicates: true },
+    ),
   );
 }
 
-const cerradas = new Set<string>();
-
 /**
  * Settles what a sale leaves to do once its document is out: stock, money, the restaurant's account.
- * Nobody waits for it, and it happens once. Only for requests that ask for it: whoever sells in
- * another way does this alone.
+ * Nobody waits for it, and each of these happens once for a document, whichever phones ask for it and
+ * however often. Only for requests that ask for it: whoever sells in another way does this alone.
  */
 export async function cerrarVenta(fila: FilaDte, solicitud: DTERequest): Promise<void> {
   const { cierre } = solicitud;
-  if (!cierre || cerradas.has(fila.id)) return;
-  cerradas.add(fila.id);
+  if (!cierre) return;
   await Promise.all([
-    fichaDte(fila.document_type)?.mueveExistencias && bajarExistencias(solicitud),
+    fichaDte(fila.document_type)?.mueveExistencias &&
+      anotar('No se bajaron las existencias', () =>
+        supabase.rpc('bajar_existencias', { p_dte_id: fila.id }),
+      ),
     anotarElDinero(fila, solicitud),
     cierre.cuentaDeMesa &&
       anotar('No se cerró la cuenta de la mesa', () =>

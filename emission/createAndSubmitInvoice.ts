@@ -44,7 +44,7 @@ async function guardarNuevo(
 ): Promise<FilaDte> {
   const contingencia = fichaDte(solicitud.documentType)?.admiteContingencia ? abierta : null;
   const listo = await prepararDocumento(solicitud, identidad, generateMHUUID(), contingencia);
-  const documento = await numerar(listo, identidad, SIN_NUMERO);
+  const documento = await numerar(listo, identidad, { id, control_number: null }, SIN_NUMERO);
   const columnas = {
     ...columnasDeLaSolicitud(solicitud),
     ...columnasDelDocumento(documento),

@@ -7,13 +7,19 @@ const sinNumero = (motivo: string): Correlativo => ({ ok: false, motivo });
 
 /**
  * The next number of a company's series. Each one is handed out once, so whoever asks has already
- * checked everything else. Never throws.
+ * checked everything else. `para` names what it is for: asked again, also by another phone, the
+ * backend gives the same one. Never throws.
  */
-export async function nextDteNumber(companyId: string, segmento: string): Promise<Correlativo> {
+export async function nextDteNumber(
+  companyId: string,
+  segmento: string,
+  para: string,
+): Promise<Correlativo> {
   try {
     const { data, error } = await supabase.rpc('next_dte_number', {
       p_company_id: companyId,
       p_establecimiento: segmento,
+      p_para: para,
     });
     if (error)
       return sinNumero(`RPC next_dte_number: ${mensajeDe(error, 'la secuencia no respondió')}`);

@@ -5,19 +5,26 @@ import { generateNumeroControl, segmentoDe } from './builders/numeroControl';
 import { conIdentificacion } from './builders/prepararDocumento';
 import { nextDteNumber } from './nextDteNumber';
 import { FalloDeEmision } from './resultados';
+import type { FilaDte } from './servidor';
 
 /**
  * Gives a document that passed every check its number, and proves it once more. The number comes from
- * the very series that it names. Nothing is written: whoever asked stores the document in one go.
+ * the very series that it names, and takes the place of the one that the row has. Nothing is written:
+ * whoever asked stores the document in one go.
  */
 export async function numerar(
   documento: DocumentoDte,
   identidad: Empresa,
+  fila: Pick<FilaDte, 'id' | 'control_number'>,
   siNoHay: string,
 ): Promise<DocumentoDte> {
   const { tipoDte } = documento.identificacion;
   const segmento = segmentoDe(identidad);
-  const numero = await nextDteNumber(identidad.id, segmento);
+  const numero = await nextDteNumber(
+    identidad.id,
+    segmento,
+    `${fila.id} ${fila.control_number ?? ''}`,
+  );
   if (!numero.ok) throw new FalloDeEmision(`${siNoHay} Motivo: ${numero.motivo}`);
   const numerado = conIdentificacion(documento, {
     numeroControl: generateNumeroControl(tipoDte, segmento, numero.correlativo),

@@ -50,7 +50,7 @@ async function reescribir(
   compuertaDeEsquema(fila.document_type, documento, `DTE ${fila.document_type} (${etiqueta})`);
   const definitivo =
     estabanTomados || esDeOtroAnio(fila, documento)
-      ? await numerar(documento, identidad, siNoHayNumero)
+      ? await numerar(documento, identidad, fila, siNoHayNumero)
       : documento;
   const reescrita =
     (await cambiarDte(fila, {

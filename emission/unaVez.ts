@@ -1,4 +1,5 @@
 import type { EmissionResult } from './EmissionResult';
+import { porTurno } from './porTurno';
 
 const enCurso = new Map<string, Promise<EmissionResult>>();
 
@@ -9,7 +10,7 @@ export function unaVez(
 ): Promise<EmissionResult> {
   const yaVa = enCurso.get(dteId);
   if (yaVa) return yaVa;
-  const emision = emitir().finally(() => enCurso.delete(dteId));
+  const emision = porTurno(dteId, emitir).finally(() => enCurso.delete(dteId));
   enCurso.set(dteId, emision);
   return emision;
 }

@@ -125,12 +125,14 @@ test('procedures refuse a business that is not the caller’s', async () => {
   const [cobro] = await n.base.consulta('select id from payment_intents');
   const [producto] = await n.base.consulta('select id from products');
   const [recibo] = await n.base.consulta('select id from fsv_documentos');
+  const [dte] = await n.base.consulta('select id from dtes');
   for (const [llamada, valor] of [
     ['next_dte_number($1)', n.empresa],
     ['estado_de_la_numeracion($1)', n.empresa],
     [`emitir_fsv($1, 1, '{}', '2026-01-05')`, n.empresa],
     [`anular_fsv($1, 'se equivocó')`, recibo!.id],
     ['decrement_stock($1, 1)', producto!.id],
+    ['bajar_existencias($1)', dte!.id],
     ['reclamar_emision_del_cobro($1)', cobro!.id],
     ['soltar_emision_del_cobro($1)', cobro!.id],
     ['expirar_cobros_vencidos($1)', n.empresa],

@@ -1,0 +1,78 @@
+import { afterAll, beforeAll, expect, test, vi } from 'vitest';
+import { insertar } from '@/backend/seed/crear';
+import { unArticulo, unaSolicitud } from './builders/pruebas/ejemplos';
+import { totalesDe } from './builders/totalesDe';
+import { lineaQueSeCorta, negocioConectado } from './pruebas/negocioConectado';
+
+vi.mock('@/lib/device/red', () => ({ hayRed: async () => true, escucharRed: () => () => {} }));
+// Each call is a phone of its own: they meet at the backend alone.
+vi.mock('./unaVez', async () => ({ unaVez: (await import('./porTurno')).porTurno }));
+vi.mock('@/lib/instalacion', () => ({ idDeInstalacion: async () => crypto.randomUUID() }));
+
+let mundo: Awaited<ReturnType<typeof negocioConectado>>;
+const linea = lineaQueSeCorta();
+beforeAll(async () => {
+  mundo = await negocioConectado();
+});
+afterAll(() => mundo.respaldo.cerrar());
+
+test.each([
+  ['its number is free', 0],
+  ['its number belongs to another document', 1],
+])(
+  'a saved draft issued by two phones takes number, stock and money once: %s',
+  async (_, ocupados) => {
+    const { negocio, respaldo, sql } = mundo;
+    const { guardarBorrador } = await import('./guardarBorrador');
+    const { createAndSubmitInvoice, submitDraftInvoiceToMH } = await import('./index');
+    const companyId = negocio.empresa.id;
+    const producto = await insertar<{ id: string }>(respaldo.base, 'products', {
+      company_id: companyId,
+      name: 'Café molido',
+      price: 11.3,
+      stock: 10,
+    });
+    const numeros = async () =>
+      (
+        await sql<{ n: number }>(
+          'select coalesce(max(ultimo), 0)::int as n from privado.numeracion',
+        )
+      )[0]!.n;
+    const antes = await numeros();
+    for (let i = 1; i <= ocupados; i++)
+      await insertar(respaldo.base, 'simulador.documentos', {
+        nit: negocio.nit,
+        numero_control: `DTE-01-M001P001-${String(antes + i).padStart(15, '0')}`,
+      });
+    const solicitud = unaSolicitud('01', {
+      ambiente: '00',
+      dteId: crypto.randomUUID(),
+      companyId,
+      items: [unArticulo({ product_id: producto.id, quantity: 2.5 })],
+      cierre: { cobrada: false, pagos: [] },
+    });
+    await guardarBorrador(solicitud, totalesDe(solicitud));
+    linea.cortar(/next_dte_number/, 'despues', 1);
+    expect(await submitDraftInvoiceToMH(solicitud.dteId!, companyId)).toMatchObject({
+      success: false,
+    });
+
+    const enviar = () => submitDraftInvoiceToMH(solicitud.dteId!, companyId);
+    const [uno, otro] = await Promise.all([enviar(), enviar()]);
+    expect([uno, otro]).toMatchObject([{ success: true }, { controlNumber: uno.controlNumber }]);
+    expect(await numeros()).toBe(antes + ocupados + 1);
+    await vi.waitFor(async () =>
+      expect(await sql('select amount from payments where dte_id = $1', solicitud.dteId)).toEqual([
+        { amount: 28.25 },
+      ]),
+    );
+    const existencias = 'select stock from products where id = $1';
+    await vi.waitFor(async () =>
+      expect(await sql(existencias, producto.id)).toEqual([{ stock: 7 }]),
+    );
+    // And if somebody presses again tomorrow.
+    await createAndSubmitInvoice(solicitud);
+    await new Promise((listo) => setTimeout(listo, 200));
+    expect(await sql(existencias, producto.id)).toEqual([{ stock: 7 }]);
+  },
+);
