@@ -1,4 +1,4 @@
-import { lineaConDescuento } from '@/emission/builders/lineas';
+import { lineaSegunTipo } from '@/emission/builders/lineaSegunTipo';
 import type {
   DocumentoLiquidado,
   DocumentoRelacionado,
@@ -157,11 +157,14 @@ export const borradorNuevo = (document_type: TipoDte, dte_id: string): Borrador 
   ...SIN_TOTALES,
 });
 
-export const conTotal = (articulo: Omit<ArticuloDelBorrador, 'total'>): ArticuloDelBorrador => ({
+export const conTotal = (
+  articulo: Omit<ArticuloDelBorrador, 'total'>,
+  tipo: TipoDte,
+): ArticuloDelBorrador => ({
   ...articulo,
   total:
     montosDelMotor(articulo)?.total ??
-    lineaConDescuento({ ...articulo, unitPrice: articulo.price }).venta,
+    lineaSegunTipo({ ...articulo, unitPrice: articulo.price }, tipo).venta,
 });
 
 const DEL_CALCULADOR = /^(_hotelItem$|hotel_|fuel_|gallons_input$|total_paid$)/;
@@ -170,14 +173,15 @@ const DEL_CALCULADOR = /^(_hotelItem$|hotel_|fuel_|gallons_input$|total_paid$)/;
 export function cambiarArticulo(
   articulo: ArticuloDelBorrador,
   cambios: Partial<ArticuloDelBorrador>,
+  tipo: TipoDte,
 ): ArticuloDelBorrador {
   const otro = { ...articulo, ...cambios };
   const mismo = (['quantity', 'price', 'discount'] as const).every(
     (campo) => (otro[campo] || 0) === (articulo[campo] || 0),
   );
-  if (mismo) return conTotal(otro);
+  if (mismo) return conTotal(otro, tipo);
   const suyo = Object.entries(otro).filter(
     ([campo]) => campo in cambios || !DEL_CALCULADOR.test(campo),
   );
-  return conTotal(Object.fromEntries(suyo) as unknown as ArticuloDelBorrador);
+  return conTotal(Object.fromEntries(suyo) as unknown as ArticuloDelBorrador, tipo);
 }

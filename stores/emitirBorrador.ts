@@ -36,12 +36,13 @@ const fallo = (mensaje: string): Desenlace => ({ clase: 'fallo', titulo: 'Error'
 const dolares = (monto: number) => `$${monto.toFixed(2)}`;
 
 const excedeSaldo = (
-  { total, documentos_relacionados: [referencia] }: Borrador,
+  { total, documentos_relacionados: [referencia, ...otras] }: Borrador,
   { original, anteriores, restante }: SaldoAcreditable,
 ): Desenlace => {
   const documento = referencia?.tipoDocumento === '07' ? 'CR' : 'CCF';
+  const deCual = otras.length > 0 ? 'de los documentos originales' : `del ${documento} original`;
   const lineas = [
-    `Esta Nota de Crédito (${dolares(total)}) excede el saldo disponible del ${documento} original.`,
+    `Esta Nota de Crédito (${dolares(total)}) excede el saldo disponible ${deCual}.`,
     '',
     `Total ${documento}: ${dolares(original)}`,
     ...(anteriores > 0 ? [`Notas de crédito anteriores: -${dolares(anteriores)}`] : []),

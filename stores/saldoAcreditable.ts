@@ -8,21 +8,23 @@ interface NotaAnterior {
   relacionados: { numeroDocumento?: string }[] | null;
 }
 
-/** What earlier credit notes left of the document that a new one corrects. Dollars. */
+/** What earlier credit notes left of the documents that a new one corrects. Dollars. */
 export interface SaldoAcreditable {
   original: number;
   anteriores: number;
   restante: number;
 }
 
-/** Null when the draft names no document, or nobody knows what that came to. */
+/** Null when the draft names no document, or nobody knows what one of them came to. */
 export async function saldoAcreditable(
-  { dte_id, documentos_relacionados: [referencia] }: Borrador,
+  { dte_id, documentos_relacionados: referencias }: Borrador,
   companyId: string,
   ambiente: string,
 ): Promise<SaldoAcreditable | null> {
-  const original = referencia?.totalOriginal ?? 0;
-  if (!referencia || original <= 0) return null;
+  const originales = referencias.map(({ totalOriginal }) => aCentavos(totalOriginal ?? 0));
+  if (originales.length === 0 || Math.min(...originales) <= 0) return null;
+  const original = originales.reduce((suma, uno) => suma + uno, 0);
+  const acreditados = new Set(referencias.map(({ numeroDocumento }) => numeroDocumento));
   const notas = datosDe(
     await supabase
       .from('dtes')
@@ -37,12 +39,12 @@ export async function saldoAcreditable(
   );
   const anteriores = notas
     .filter(({ relacionados }) =>
-      relacionados?.some(({ numeroDocumento }) => numeroDocumento === referencia.numeroDocumento),
+      relacionados?.some(({ numeroDocumento }) => acreditados.has(numeroDocumento ?? '')),
     )
     .reduce((suma, { total }) => suma + aCentavos(Number(total) || 0), 0);
   return {
-    original,
+    original: aDolares(original),
     anteriores: aDolares(anteriores),
-    restante: aDolares(aCentavos(original) - anteriores),
+    restante: aDolares(original - anteriores),
   };
 }

@@ -92,8 +92,11 @@ export function solicitudDelBorrador(borrador: Borrador, contexto: Contexto = {}
   };
 }
 
-const articuloDe = ({ unitPrice, ...lo }: DTERequestItem, id: string): ArticuloDelBorrador =>
-  conTotal({ ...lo, id, price: unitPrice });
+const articuloDe = (
+  { unitPrice, ...lo }: DTERequestItem,
+  id: string,
+  tipo: TipoDte,
+): ArticuloDelBorrador => conTotal({ ...lo, id, price: unitPrice }, tipo);
 
 /** A refused document, as its row keeps it. */
 export interface FilaPorCorregir {
@@ -108,7 +111,7 @@ export function borradorDeLaFila(
   idNuevo: () => string,
 ): Borrador | null {
   if (!esTipoDte(document_type) || !solicitud) return null;
-  const nuevo = borradorNuevo(document_type as TipoDte, id);
+  const nuevo = borradorNuevo(document_type, id);
   const llenos = CAMPOS.filter(([, pedido]) => !estaVacio(solicitud[pedido]));
   const { cierre, clientIsGC = false } = solicitud;
   return {
@@ -117,7 +120,7 @@ export function borradorDeLaFila(
     client_name: solicitud.clientName ?? '',
     client_is_gc: clientIsGC,
     enable_iva_retenido: decideElInterruptor(document_type) && clientIsGC,
-    items: solicitud.items.map((item) => articuloDe(item, idNuevo())),
+    items: solicitud.items.map((item) => articuloDe(item, idNuevo(), document_type)),
     lc_items: (solicitud.lcItems ?? []).map(
       (documento): LiquidadoDelBorrador => ({ ...documento, id: idNuevo() }),
     ),

@@ -108,12 +108,17 @@ export const useInvoiceStore = crearTienda<InvoiceState>((set, get, tienda) => {
     updateDraftDetails: (cambios) => cambiar(() => cambios),
 
     addItem: (articulo) =>
-      cambiar(({ items }) => ({
-        items: [...items, conTotal({ ...articulo, id: articulo.id ?? idDe('item') })],
+      cambiar(({ items, document_type }) => ({
+        items: [
+          ...items,
+          conTotal({ ...articulo, id: articulo.id ?? idDe('item') }, document_type),
+        ],
       })),
     updateItem: (id, cambios) =>
-      cambiar(({ items }) => ({
-        items: items.map((item) => (item.id === id ? cambiarArticulo(item, cambios) : item)),
+      cambiar(({ items, document_type }) => ({
+        items: items.map((item) =>
+          item.id === id ? cambiarArticulo(item, cambios, document_type) : item,
+        ),
       })),
     removeItem: (id) => cambiar(({ items }) => ({ items: items.filter((item) => item.id !== id) })),
 

@@ -109,13 +109,16 @@ export function buildDTEJsonFSE(
     emisor: { ...emisor, telefono, codEstable, codPuntoVenta, correo },
     receptor: buildSujetoExcluido(solicitud),
     cuerpoDocumento: buildCuerpoDocumentoFSE(items, enableRetencionRenta),
-    resumen: buildResumenFSE(
-      items,
-      paymentCondition,
-      paymentMethod,
-      enableRetencionRenta,
-      rentaRate || undefined,
-    ),
+    resumen: {
+      ...buildResumenFSE(
+        items,
+        paymentCondition,
+        paymentMethod,
+        enableRetencionRenta,
+        rentaRate || undefined,
+      ),
+      observaciones: textoONull(solicitud.observaciones),
+    },
     apendice: null,
   };
 }

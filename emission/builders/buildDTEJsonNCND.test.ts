@@ -31,14 +31,15 @@ test.each<[string, Partial<DTERequestItem>, boolean, object]>([
   ],
   [
     'the typed price is net, whatever the article says',
-    {
-      unitPrice: 100,
-      taxable: false,
-      iva_inclusive: true,
-      tributos_especificos: [{ codigo: '59' }],
-    },
+    { unitPrice: 100, iva_inclusive: true, tributos_especificos: [{ codigo: '59' }] },
     false,
     { totalExenta: 0, totalGravada: 100, totalPagar: 113 },
+  ],
+  [
+    'what was sold exempt is credited without VAT',
+    { unitPrice: 100, taxable: false },
+    true,
+    { totalExenta: 100, totalGravada: 0, tributos: null, ivaRete: 0, totalPagar: 100 },
   ],
   [
     'nothing charged',

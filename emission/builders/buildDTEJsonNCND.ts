@@ -7,9 +7,9 @@ import type { IdentidadDeEmpresa } from './documento';
 import { buildDocumentoRelacionado } from './documentoRelacionado';
 import { buildEmisorSection } from './emisor';
 import { identificacionDe } from './identificacion';
-import { lineaConDescuento, tributoIva } from './lineas';
+import { tributoIva } from './lineas';
 import type { DTERequest, DTERequestItem } from './solicitud';
-import { sumasNetas } from './sumas';
+import { lineaNeta, sumasNetas } from './sumas';
 
 const NOTA_DE_DEBITO = '06';
 
@@ -19,24 +19,22 @@ export function buildResumenNC(
   condicionOperacion: number,
   retieneIva = false,
 ) {
-  const { totalGravada, descuentos, iva, montoTotalOperacion, ivaRete, totalPagar } = sumasNetas(
-    items,
-    retieneIva,
-  );
+  const sumas = sumasNetas(items, retieneIva);
+  const { totalExenta, totalGravada, subTotalVentas, iva, montoTotalOperacion, ivaRete } = sumas;
   return {
     totalNoSuj: 0,
-    totalExenta: 0,
+    totalExenta,
     totalGravada,
-    subTotalVentas: totalGravada,
-    totalDescu: descuentos,
+    subTotalVentas,
+    totalDescu: sumas.descuentos,
     tributos: totalGravada > 0 ? [tributoIva(iva)] : null,
     montoTotalOperacion,
     ivaPerci: 0,
     totalIva: 0,
     ivaRete,
     totalNoGravado: 0,
-    totalPagar,
-    totalLetras: numeroALetras(totalPagar),
+    totalPagar: sumas.totalPagar,
+    totalLetras: numeroALetras(sumas.totalPagar),
     condicionOperacion,
     observaciones: null,
     codigoRetencionMH: null,
@@ -90,7 +88,7 @@ export function buildDTEJsonNCND(
     receptor,
     ventaTercero: null,
     cuerpoDocumento: items.map((item, i) => {
-      const { precioUni, montoDescu, venta } = lineaConDescuento(item);
+      const montos = lineaNeta(item);
       return {
         numItem: i + 1,
         tipoItem: 1,
@@ -100,19 +98,18 @@ export function buildDTEJsonNCND(
         descripcion: item.description,
         cantidad: item.quantity,
         uniMedida: 59,
-        precioUni,
-        montoDescu,
-        ventaNoSuj: 0,
-        ventaExenta: 0,
-        ventaGravada: venta,
-        tributos: venta > 0 ? ['20'] : null,
+        ...montos,
+        tributos: montos.ventaGravada > 0 ? ['20'] : null,
         noGravado: 0,
         ivaPerci: 0,
         totalIva: 0,
         ivaRete: 0,
       };
     }),
-    resumen: resumir(items, paymentCondition, clientIsGC),
+    resumen: {
+      ...resumir(items, paymentCondition, clientIsGC),
+      observaciones: textoONull(solicitud.observaciones),
+    },
     apendice: null,
   };
 }

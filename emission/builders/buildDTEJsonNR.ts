@@ -5,10 +5,10 @@ import type { IdentidadDeEmpresa } from './documento';
 import { buildDocumentoRelacionado } from './documentoRelacionado';
 import { buildEmisorSection } from './emisor';
 import { identificacionDe } from './identificacion';
-import { lineaConDescuento, tributoIva } from './lineas';
+import { tributoIva } from './lineas';
 import { identidadDelReceptor } from './receptor';
 import type { DTERequest } from './solicitud';
-import { sumasNetas } from './sumas';
+import { lineaNeta, sumasNetas } from './sumas';
 
 /** Goods that travel without being sold. */
 export function buildDTEJsonNR(
@@ -19,26 +19,21 @@ export function buildDTEJsonNR(
   ahora = new Date(),
 ) {
   const relacionados = buildDocumentoRelacionado(solicitud.documentosRelacionados);
-  const cuerpoDocumento = solicitud.items.map((item, i) => {
-    const { precioUni, montoDescu, venta } = lineaConDescuento(item);
-    return {
-      numItem: i + 1,
-      tipoItem: 1,
-      numeroDocumento: null,
-      codigo: null,
-      codTributo: null,
-      descripcion: item.description,
-      cantidad: item.quantity,
-      uniMedida: 59,
-      precioUni,
-      montoDescu,
-      ventaNoSuj: 0,
-      ventaExenta: 0,
-      ventaGravada: venta,
-      tributos: ['20'],
-    };
-  });
-  const { totalGravada, iva, montoTotalOperacion } = sumasNetas(solicitud.items);
+  const cuerpoDocumento = solicitud.items.map((item, i) => ({
+    numItem: i + 1,
+    tipoItem: 1,
+    numeroDocumento: null,
+    codigo: null,
+    codTributo: null,
+    descripcion: item.description,
+    cantidad: item.quantity,
+    uniMedida: 59,
+    ...lineaNeta(item),
+    tributos: item.taxable === false ? null : ['20'],
+  }));
+  const { totalExenta, totalGravada, subTotalVentas, iva, montoTotalOperacion } = sumasNetas(
+    solicitud.items,
+  );
 
   return {
     identificacion: identificacionDe('04', solicitud, codigoGeneracion, numeroControl, ahora),
@@ -59,19 +54,19 @@ export function buildDTEJsonNR(
     cuerpoDocumento,
     resumen: {
       totalNoSuj: 0,
-      totalExenta: 0,
+      totalExenta,
       totalGravada,
-      subTotalVentas: totalGravada,
+      subTotalVentas,
       descuNoSuj: 0,
       descuExenta: 0,
       descuGravada: 0,
       porcentajeDescuento: 0,
       totalDescu: 0,
       tributos: totalGravada > 0 ? [tributoIva(iva)] : null,
-      subTotal: totalGravada,
+      subTotal: subTotalVentas,
       montoTotalOperacion,
       totalLetras: numeroALetras(montoTotalOperacion),
-      observaciones: null,
+      observaciones: textoONull(solicitud.observaciones),
     },
     apendice: null,
   };

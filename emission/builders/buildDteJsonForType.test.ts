@@ -52,6 +52,15 @@ test.each(Object.entries(FIGURAS))(
   },
 );
 
+test.each(['01', '03', '04', '05', '06', '11', '14'])(
+  'what was noted on a "%s" stands in it',
+  async (tipo) => {
+    const documento = await construir(tipo, unaSolicitud(tipo, { observaciones: 'Dos cajas' }));
+    esperarAceptado(documento);
+    expect(documento.resumen).toMatchObject({ observaciones: 'Dos cajas' });
+  },
+);
+
 test('the type asked for holds, whatever the request says', async () => {
   const { identificacion } = await construir('06', unaSolicitud('05'));
   expect(identificacion.tipoDte).toBe('06');

@@ -20,15 +20,34 @@ const sumarLineas = (items: readonly DTERequestItem[]) => {
   };
 };
 
+/** A line of a note or a remission. What was sold exempt is credited exempt. */
+export function lineaNeta(item: DTERequestItem) {
+  const { precioUni, montoDescu, venta } = lineaConDescuento(item);
+  const exenta = item.taxable === false;
+  return {
+    precioUni,
+    montoDescu,
+    ventaNoSuj: 0,
+    ventaExenta: exenta ? venta : 0,
+    ventaGravada: exenta ? 0 : venta,
+  };
+}
+
 /** Notes and remissions: prices are net, and the VAT is taken once, from their total. */
 export function sumasNetas(items: readonly DTERequestItem[], retieneIva = false) {
-  const { ventas: totalGravada, descuentos } = sumarLineas(items);
+  const lineas = items.map(lineaNeta);
+  const totalExenta = sumar(lineas.map(({ ventaExenta }) => ventaExenta));
+  const totalGravada = sumar(lineas.map(({ ventaGravada }) => ventaGravada));
+  const subTotalVentas = round2(totalExenta + totalGravada);
   const iva = ivaSobre(totalGravada);
-  const montoTotalOperacion = round2(totalGravada + iva);
-  const ivaRete = retieneIva ? round2(totalGravada * 0.01) : 0;
+  const montoTotalOperacion = round2(subTotalVentas + iva);
+  // From the same base as a Crédito fiscal, so that a note gives back what was withheld.
+  const ivaRete = retieneIva && totalGravada > 0 ? round2(subTotalVentas * 0.01) : 0;
   return {
+    totalExenta,
     totalGravada,
-    descuentos,
+    subTotalVentas,
+    descuentos: sumar(lineas.map(({ montoDescu }) => montoDescu)),
     iva,
     montoTotalOperacion,
     ivaRete,

@@ -62,8 +62,8 @@ function deVenta(solicitud: DTERequest): Partial<Totales> {
 }
 
 function neto({ items, clientIsGC }: DTERequest): Partial<Totales> {
-  const { totalGravada, iva, ivaRete, totalPagar } = sumasNetas(items, clientIsGC);
-  return { subtotal: totalGravada, iva, iva_retenido: ivaRete, total: totalPagar };
+  const { subTotalVentas, iva, ivaRete, totalPagar } = sumasNetas(items, clientIsGC);
+  return { subtotal: subTotalVentas, iva, iva_retenido: ivaRete, total: totalPagar };
 }
 
 const POR_TIPO: Record<TipoDte, (solicitud: DTERequest) => Partial<Totales>> = {

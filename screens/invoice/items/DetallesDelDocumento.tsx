@@ -38,7 +38,7 @@ const TASAS = [
 export function DetallesDelDocumento({ borrador }: { borrador: Borrador }) {
   const company = useProfileStore((s) => s.company);
   const cambiar = useInvoiceStore((s) => s.updateDraftDetails);
-  const { retieneIva, retieneRenta, porTerceros } = ITEMS[borrador.document_type];
+  const { retieneIva, retieneRenta, porTerceros, donacion } = ITEMS[borrador.document_type];
   const seMuestra = (clave: string) => company?.pdf_config?.[clave] !== false;
   const { venta_tercero: tercero, enable_retencion_renta, renta_rate } = borrador;
   const elegida = TASAS.find(({ tasa }) => tasa === renta_rate) ?? TASAS[0]!;
@@ -142,7 +142,8 @@ export function DetallesDelDocumento({ borrador }: { borrador: Borrador }) {
           <Ayuda>{elegida.nota}</Ayuda>
         </Renglon>
       )}
-      {seMuestra('showObservaciones') && (
+      {/* The document of a donation has no place for them. */}
+      {!donacion && seMuestra('showObservaciones') && (
         <Campo
           etiqueta="Observaciones (opcional)"
           placeholder="Notas que aparecerán en el PDF..."

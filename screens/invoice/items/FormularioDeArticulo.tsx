@@ -1,6 +1,6 @@
 import { useEffect } from 'react';
 import { Pressable, StyleSheet, Text, View } from 'react-native';
-import { descontar } from '@/emission/builders/lineas';
+import { lineaSegunTipo } from '@/emission/builders/lineaSegunTipo';
 import type { TipoDte } from '@/lib/fiscal/tiposDte';
 import { formatCurrency } from '@/lib/utils/formatCurrency';
 import {
@@ -65,9 +65,9 @@ export function FormularioDeArticulo({
   }, [escribiendo, alEscribir]);
   const { pista, precio: etiquetaDelPrecio, donacion } = ITEMS[tipo];
   const articulo = articuloDe(formulario, tipo);
-  const { quantity, price, discount } = articulo;
+  const { quantity, price } = articulo;
+  const { montoDescu, venta } = lineaSegunTipo({ ...articulo, unitPrice: price }, tipo);
   const bruto = quantity * price;
-  const { montoDescu, venta } = descontar(bruto, discount);
   return (
     <Carta>
       <View style={e.cabeza}>

@@ -51,10 +51,8 @@ test.each<[string, TipoDte, Partial<Producto>, object]>([
 
 test('another product takes all of the first one along, also what it has none of', () => {
   const gasolina = producto({ tributos_especificos: [{ codigo: 'D1' }], tax_type: 'EXENTO' });
-  const linea = conTotal({
-    id: 'linea',
-    ...articuloDe(conProducto(FORMULARIO_VACIO, gasolina, '01'), '01'),
-  });
+  const elegida = articuloDe(conProducto(FORMULARIO_VACIO, gasolina, '01'), '01');
+  const linea = conTotal({ id: 'linea', ...elegida }, '01');
   const formulario = conProducto(formularioDe(linea), producto({ id: 'pan', price: 2 }), '01');
   expect(formulario.id).toBe('linea');
   expect({ ...linea, ...articuloDe(formulario, '01') }).toMatchObject({
@@ -67,16 +65,14 @@ test('another product takes all of the first one along, also what it has none of
 });
 
 test('a line comes out of its form as it went in', () => {
-  const linea = conTotal({
-    id: 'linea',
-    ...articuloDe(
-      { ...FORMULARIO_VACIO, descripcion: 'Taza', cantidad: '1,5', precio: '1,234.50' },
-      '15',
-    ),
-    discount: 12.5,
-    tipo_donacion: 2,
-    depreciacion: 1000,
-  });
+  const escrita = articuloDe(
+    { ...FORMULARIO_VACIO, descripcion: 'Taza', cantidad: '1,5', precio: '1,234.50' },
+    '15',
+  );
+  const linea = conTotal(
+    { id: 'linea', ...escrita, discount: 12.5, tipo_donacion: 2, depreciacion: 1000 },
+    '15',
+  );
   expect({ ...linea, ...articuloDe(formularioDe(linea), '15') }).toEqual(linea);
 });
 

@@ -1,4 +1,4 @@
-import { descontar } from '@/emission/builders/lineas';
+import { lineaSegunTipo } from '@/emission/builders/lineaSegunTipo';
 import type { Producto } from '@/lib/filas';
 import { precioDeCatalogo } from '@/lib/fiscal/precioDeCatalogo';
 import { type TipoDte, tiposDte } from '@/lib/fiscal/tiposDte';
@@ -78,11 +78,8 @@ export function conProducto(antes: Formulario, elegido: Producto, tipo: TipoDte)
 
 /** What one unit comes to once it is picked. */
 export function precioAlElegir(producto: Producto, tipo: TipoDte): number {
-  const { quantity, price, discount } = articuloDe(
-    conProducto(FORMULARIO_VACIO, producto, tipo),
-    tipo,
-  );
-  return descontar(quantity * price, discount).venta;
+  const articulo = articuloDe(conProducto(FORMULARIO_VACIO, producto, tipo), tipo);
+  return lineaSegunTipo({ ...articulo, unitPrice: articulo.price }, tipo).venta;
 }
 
 export const PLANTILLAS = [

@@ -8,6 +8,7 @@ import { nitConGuiones } from '@/lib/utils/mascaras';
 import { soloDigitos } from '@/lib/utils/soloDigitos';
 import type { Borrador } from '@/stores/borrador';
 import { RECEPTOR } from '../porTipo';
+import type { DireccionDelDocumento } from '../referencias/documentosReferibles';
 
 const CAMPOS = [
   'client_name',
@@ -83,7 +84,7 @@ export function datosDeCliente(tipo: TipoDte, cliente: Cliente): Partial<Recepto
   };
 }
 
-/** The receptor of a document that a note refers to, as that document's row keeps it. */
+/** The receptor of a document that a note refers to, as that document and its row keep it. */
 export interface ReceptorReferido {
   name?: string | null;
   nit?: string | null;
@@ -92,6 +93,22 @@ export interface ReceptorReferido {
   phone?: string | null;
   codActividad?: string | null;
   descActividad?: string | null;
+  direccion?: DireccionDelDocumento | null;
+}
+
+function direccionReferida({ direccion }: ReceptorReferido): Partial<Receptor> {
+  if (!direccion) return {};
+  const { departamento, municipio, distrito } = lugarEnNombres({
+    department: direccion.departamento,
+    municipality: direccion.municipio,
+    distrito: direccion.distrito,
+  });
+  return {
+    client_departamento: departamento,
+    client_municipio: municipio,
+    client_distrito: distrito,
+    client_direccion: direccion.complemento,
+  };
 }
 
 /** Only what the document knows; the rest stays as it was typed. */
@@ -106,6 +123,7 @@ export function datosReferidos(tipo: TipoDte, referido: ReceptorReferido): Parti
     client_phone: telefonoPara(tipo, referido.phone ?? ''),
     client_cod_actividad: referido.codActividad,
     client_desc_actividad: referido.descActividad,
+    ...direccionReferida(referido),
   };
   return Object.fromEntries(Object.entries(datos).filter(([, valor]) => valor));
 }

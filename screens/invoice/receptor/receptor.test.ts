@@ -149,9 +149,14 @@ test('a referenced document fills what it knows and leaves the rest', () => {
     nit: '06140101901011',
     email: '',
     phone: null,
+    direccion: { departamento: '06', municipio: '23', distrito: '14', complemento: 'Calle Arce' },
   });
   expect(datos).toEqual<Partial<Receptor>>({
     client_name: 'Ana',
     client_nit: '0614-010190-101-1',
+    client_departamento: 'San Salvador',
+    client_municipio: 'San Salvador Centro',
+    client_distrito: 'San Salvador',
+    client_direccion: 'Calle Arce',
   });
 });

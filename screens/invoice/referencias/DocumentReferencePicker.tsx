@@ -28,6 +28,7 @@ const receptorDe = (documento: DocumentoReferible): ReceptorReferido => ({
   phone: documento.client_phone,
   codActividad: documento.client_cod_actividad,
   descActividad: documento.client_desc_actividad,
+  direccion: documento.direccion,
 });
 
 interface Props {

@@ -21,10 +21,19 @@ export interface DocumentoReferible {
   client_desc_actividad: string | null;
   /** Its date of issue, as the document itself states it. */
   fecEmi: string | null;
+  /** The client's, in the document's codes. */
+  direccion?: DireccionDelDocumento | null;
+}
+
+export interface DireccionDelDocumento {
+  departamento: string;
+  municipio: string;
+  distrito: string;
+  complemento: string;
 }
 
 const COLUMNAS =
-  'id,document_type,control_number,generation_code,created_at,total,client_name,client_nit,client_nrc,client_email,client_phone,client_cod_actividad,client_desc_actividad,fecEmi:dte_json->identificacion->>fecEmi';
+  'id,document_type,control_number,generation_code,created_at,total,client_name,client_nit,client_nrc,client_email,client_phone,client_cod_actividad,client_desc_actividad,fecEmi:dte_json->identificacion->>fecEmi,direccion:dte_json->receptor->direccion';
 
 /** At most this many at once; older ones are found by searching. */
 export const PAGINA = 100;

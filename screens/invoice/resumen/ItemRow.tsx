@@ -1,5 +1,5 @@
 import { StyleSheet, Text, View } from 'react-native';
-import { descontar } from '@/emission/builders/lineas';
+import { round2 } from '@/lib/utils/round2';
 import type { ArticuloDelBorrador } from '@/stores/borrador';
 import { Redondo, toque } from '@/ui';
 import { FAMILIA } from '@/ui/familia';
@@ -33,7 +33,7 @@ export function ItemRow({ item, onEdit, onRemove, readonly = false }: Props) {
           {!!discount && (
             <Text style={e.descuento}>
               {/* The sign stays with its amount when the line breaks. */}
-              {`  ·  −${discount}% (−\u2060${dolares(descontar(quantity * price, discount).montoDescu)})`}
+              {`  ·  −${discount}% (−\u2060${dolares(round2(round2(quantity * price) - total))})`}
             </Text>
           )}
         </Text>

@@ -1,4 +1,5 @@
 import { describe, expect, test } from 'vitest';
+import { buildCuerpoDocumento } from '@/emission/builders/buildCuerpoDocumento';
 import { totalesDe } from '@/emission/builders/totalesDe';
 import { gasFromPump } from '@/lib/fiscal/gasFromPump';
 import { CODIGOS_DTE, type TipoDte, tiposDte } from '@/lib/fiscal/tiposDte';
@@ -11,7 +12,7 @@ function unBorrador(tipo: TipoDte, cambios: Partial<Borrador>, items: NuevoArtic
   const borrador = {
     ...borradorNuevo(tipo, 'uno'),
     ...cambios,
-    items: items.map((item, i) => conTotal({ id: String(i), ...item })),
+    items: items.map((item, i) => conTotal({ id: String(i), ...item }, tipo)),
   };
   return { ...borrador, ...totalesDe(solicitudDelBorrador(borrador, { ambiente: '00' })) };
 }
@@ -47,6 +48,20 @@ test.each(CODIGOS_DTE.filter((tipo) => tiposDte[tipo].detalle === 'articulos'))(
     expect(borrador.total).toBeGreaterThan(0);
   },
 );
+
+test('the lines of a Factura show what they come to in the document', () => {
+  const items = Array.from({ length: 200 }, (_, i) => ({
+    description: 'Pan',
+    quantity: 1 + (i % 7),
+    price: (15 + i * 3) / 100,
+    discount: [5, 10, 15, 50][i % 4],
+  }));
+  const borrador = unBorrador('01', {}, items);
+  const cuerpo = buildCuerpoDocumento(solicitudDelBorrador(borrador).items, '01');
+  expect(borrador.items.map(({ total }) => total)).toEqual(
+    cuerpo.map(({ ventaGravada }) => ventaGravada),
+  );
+});
 
 const UNO: NuevoArticulo[] = [{ description: 'Servicio', quantity: 1, price: 200 }];
 

@@ -71,9 +71,10 @@ function retenido(borrador: Borrador): LineaDelResumen[] {
 export function lineasDelResumen(borrador: Borrador): LineaDelResumen[] {
   const { document_type: tipo, subtotal, iva, total, items, flete, seguro } = borrador;
   const textos = RESUMEN[tipo];
-  // The other types tax all that they list.
+  // Where a document carries VAT, not all of its lines need to.
   const conExentas =
-    tiposDte[tipo].precio === 'conIva' && items.some(({ taxable }) => taxable === false);
+    ['conIva', 'masIva'].includes(tiposDte[tipo].precio) &&
+    items.some(({ taxable }) => taxable === false);
   const lineas: LineaDelResumen[] = [
     {
       concepto: conExentas ? 'Ventas gravadas y exentas:' : textos.subtotal,

@@ -8,7 +8,7 @@ import { lineaDeCombustible } from './lineaDeCombustible';
 import { lineaDeHospedaje } from './lineaDeHospedaje';
 
 const totalDe = (tipo: '01' | '03', articulo: NuevoArticulo) => {
-  const items = [conTotal({ ...articulo, id: 'uno' })];
+  const items = [conTotal({ ...articulo, id: 'uno' }, tipo)];
   return totalesDe(solicitudDelBorrador({ ...borradorNuevo(tipo, 'uno'), items })).total;
 };
 
