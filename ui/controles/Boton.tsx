@@ -4,6 +4,7 @@ import { FAMILIA } from '../familia';
 import { Icono } from '../iconos/Icono';
 import type { NombreDeIcono } from '../iconos/trazos';
 import { TextoONodo } from '../marco/TextoONodo';
+import { TextoQueCabe } from '../marco/TextoQueCabe';
 import { app, letra, medidas, tabular } from '../tokens';
 import { type PropsDePulsador, Pulsador } from './Pulsador';
 
@@ -38,7 +39,7 @@ const TAMANOS = {
   p: { alto: medidas.botonChico, altoDeTexto: 40, letras: 14, icono: 16, aire: 16 },
 };
 
-export interface PropsDeBoton extends PropsDePulsador {
+interface PropsDeBoton extends PropsDePulsador {
   children?: ReactNode;
   variante?: keyof typeof VARIANTES;
   tamano?: keyof typeof TAMANOS;
@@ -96,7 +97,7 @@ export function Boton({
     >
       <View style={e.contenido}>
         {marca || (icono && <Icono nombre={icono} tamano={t.icono} color={tinta} />)}
-        <TextoONodo numberOfLines={1} style={[letras, e.etiqueta]}>
+        <TextoONodo como={TextoQueCabe} style={[letras, e.etiqueta]}>
           {children}
         </TextoONodo>
         {cifra != null && (

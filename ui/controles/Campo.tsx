@@ -36,9 +36,6 @@ export function Campo({
   const { enfocado, entrada, alCambiarElFoco } = useEntrada({ ref, onFocus, onBlur });
   const acento = error ? app.rojo : enfocado ? app.menta : undefined;
   const lleno = !!(alTocar ? valorDeSelector : value);
-  const falta = obligatorio && !lleno;
-  // Two fields side by side leave little room for both words.
-  const Etiqueta = falta ? TextoQueCabe : Text;
   const letras = [e.valor, grande && e.valorGrande];
   return (
     <View style={style}>
@@ -57,10 +54,11 @@ export function Campo({
       >
         <View style={e.columna}>
           {!!etiqueta && (
-            <Etiqueta numberOfLines={1} style={[letra.etiqueta, !!acento && { color: acento }]}>
+            // Two fields side by side leave little room for the label and its mark.
+            <TextoQueCabe minimo={0.85} style={[letra.etiqueta, !!acento && { color: acento }]}>
               {etiqueta}
-              {falta && <Text style={e.obligatorio}> · obligatorio</Text>}
-            </Etiqueta>
+              {obligatorio && !lleno && <Text style={e.obligatorio}> · obligatorio</Text>}
+            </TextoQueCabe>
           )}
           <View style={e.linea}>
             {!!prefijo && <Text style={[e.prefijo, grande && e.prefijoGrande]}>{prefijo}</Text>}

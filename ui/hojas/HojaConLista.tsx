@@ -25,7 +25,7 @@ export interface OpcionDeLista {
 }
 
 /** One kit's look. */
-export interface VistaDeLista {
+interface VistaDeLista {
   orillaDeAbajo: number;
   cajaDeBuscar: { lado: number; placeholder: string };
   cerrar: { tamano: number; color: string };

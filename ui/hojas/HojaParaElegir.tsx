@@ -8,7 +8,7 @@ import { Chico } from '../marco/textos';
 import { app } from '../tokens';
 import { HojaEnPantalla } from './HojaEnPantalla';
 
-export interface OpcionParaElegir {
+interface OpcionParaElegir {
   valor: string;
   texto: string;
   detalle?: string;

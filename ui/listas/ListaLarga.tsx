@@ -25,7 +25,7 @@ interface Props<T> {
 const ENTRE_CARTAS = 12;
 
 /** Larger letters need taller rows. */
-export const altoConLetras = (alto: number): number =>
+const altoConLetras = (alto: number): number =>
   Math.round(alto * Math.max(1, PixelRatio.getFontScale()));
 
 /** The body of a screen with thousands of rows, all of one height: only those in sight are drawn. */

@@ -9,14 +9,15 @@ export function TextoQueCabe({ minimo = 0.7, style, ...props }: TextProps & { mi
   const ajustar = () => {
     const nodo = texto.current as unknown as HTMLElement | null;
     if (!nodo?.clientWidth) return;
-    // At its full size: a box as wide as its text would never let a shorter one grow again.
-    const puesto = { fontSize: nodo.style.fontSize, letterSpacing: nodo.style.letterSpacing };
-    Object.assign(nodo.style, { fontSize: `${fontSize}px`, letterSpacing: `${letterSpacing}px` });
+    const { style: puesto } = nodo;
+    const antes = { fontSize: puesto.fontSize, letterSpacing: puesto.letterSpacing };
+    // Measured at its full size: a box as wide as its text would never let a shorter one grow again.
+    if (escala < 1)
+      Object.assign(puesto, { fontSize: `${fontSize}px`, letterSpacing: `${letterSpacing}px` });
     const contenido = document.createRange();
     contenido.selectNodeContents(nodo);
-    const ancho = Math.max(contenido.getBoundingClientRect().width, nodo.scrollWidth);
-    const cabe = nodo.clientWidth / ancho;
-    Object.assign(nodo.style, puesto);
+    const cabe = nodo.getBoundingClientRect().width / contenido.getBoundingClientRect().width;
+    if (escala < 1) Object.assign(puesto, antes);
     // Rounded down, so that no fraction of a pixel cuts it off after all.
     setEscala(cabe > 0.995 ? 1 : Math.max(minimo, Math.floor(cabe * 100) / 100));
   };

@@ -3,6 +3,7 @@ import { StyleSheet, View, type ViewStyle } from 'react-native';
 import { type PropsDePulsador, Pulsador } from '../controles/Pulsador';
 import { FAMILIA } from '../familia';
 import { TextoONodo } from '../marco/TextoONodo';
+import { TextoQueCabe } from '../marco/TextoQueCabe';
 import { luz, medida, noche, rgba, tipo } from './tokens';
 
 const halo = (color: string, brillo: number) =>
@@ -73,7 +74,7 @@ export function Boton({
     >
       <View style={e.contenido}>
         <TextoONodo
-          numberOfLines={1}
+          como={TextoQueCabe}
           style={[
             tipo.boton,
             e.etiqueta,

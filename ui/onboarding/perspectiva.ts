@@ -26,7 +26,7 @@ function ver(z: number) {
 }
 
 /** A line whose middle is at `z`: it comes in at the bottom and fades out near the top. */
-export function renglonEn(z: number) {
+function renglonEn(z: number) {
   const { escala, y } = ver(z);
   const alto = Math.abs(ver(z + RENGLON / 2).y - ver(z - RENGLON / 2).y);
   const porAbajo = (orilla: number) => fraccion((1 - orilla / ALTO) / 0.26);
@@ -39,7 +39,7 @@ export function renglonEn(z: number) {
   };
 }
 
-export interface Recorrido {
+interface Recorrido {
   /** `fase` is the part of the way that a line has behind it at the beginning. */
   renglones: { texto: string; fase: number }[];
   movimiento: DefinicionDeBucle;
