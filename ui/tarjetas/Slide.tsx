@@ -5,6 +5,7 @@ import { FAMILIA } from '../familia';
 import { Ilustracion } from '../ilustraciones/Ilustracion';
 import type { NombreDeIlustracion } from '../ilustraciones/ilustraciones';
 import { Vivo } from '../marcas/Vivo';
+import { H2 } from '../marco/textos';
 import { app, type ColorDeSlide, SLIDE } from '../tokens';
 
 export const ANCHO_DE_SLIDE = 322;
@@ -84,11 +85,11 @@ export function Slide({
           </Text>
         </View>
       )}
-      <Text accessibilityRole="header" {...SEGUNDO_NIVEL} numberOfLines={2} style={e.titulo}>
+      <H2 numberOfLines={2} style={e.titulo}>
         {enfasisPrimero && cursiva}
         {enfasisPrimero ? `${espacio}${titulo ?? ''}` : `${titulo ?? ''}${espacio}`}
         {!enfasisPrimero && cursiva}
-      </Text>
+      </H2>
       {!!texto && (
         <Text numberOfLines={3} style={e.texto}>
           {texto}
@@ -108,8 +109,6 @@ export function Slide({
     </View>
   );
 }
-
-const SEGUNDO_NIVEL = { 'aria-level': 2 };
 
 const e = StyleSheet.create({
   carta: {
