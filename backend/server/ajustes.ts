@@ -26,7 +26,12 @@ export interface Ajustes {
   wompiUrl: string;
 }
 
-export function ajustesLocales(webHost: string, propios: Partial<Ajustes> = {}): Ajustes {
+/** `aqui` is how this backend reaches its own simulators. */
+export function ajustesLocales(
+  webHost: string,
+  propios: Partial<Ajustes> = {},
+  aqui = webHost,
+): Ajustes {
   return {
     webHost,
     claveAnonima: 'quintavela-anon-local',
@@ -37,9 +42,9 @@ export function ajustesLocales(webHost: string, propios: Partial<Ajustes> = {}):
     codigosEnConsola: false,
     porcentajeDeCobros: 1,
     correoDeSoporte: 'soporte@ejemplo.test',
-    haciendaUrl: { '00': `${webHost}/simulador/mh`, '01': `${webHost}/simulador/mh` },
+    haciendaUrl: { '00': `${aqui}/simulador/mh`, '01': `${aqui}/simulador/mh` },
     consultaPublicaUrl: `${webHost}/simulador/mh/consultaPublica`,
-    wompiUrl: `${webHost}/simulador/pasarela`,
+    wompiUrl: `${aqui}/simulador/pasarela`,
     ...propios,
   };
 }

@@ -28,12 +28,13 @@ function leerOpciones() {
         app: { type: 'string' },
         limpio: { type: 'boolean', default: false },
         'sin-demo': { type: 'boolean', default: false },
+        red: { type: 'boolean', default: false },
       },
     }).values;
   } catch (error) {
     const opcion = /'(-[^' ]*)/.exec((error as Error).message)?.[1] ?? 'dada';
     return terminar(
-      `No se entiende la opción ${opcion}. Hay: --puerto, --datos, --app, --limpio y --sin-demo.`,
+      `No se entiende la opción ${opcion}. Hay: --puerto, --datos, --app, --limpio, --sin-demo y --red.`,
     );
   }
 }
@@ -69,6 +70,7 @@ try {
   }
   const servidor = await arrancarServidor({
     puerto,
+    red: opciones.red,
     carpeta: datos,
     app: opciones.app && existsSync(opciones.app) ? resolve(opciones.app) : undefined,
     ajustes: { ...(await llavesDe(datos)), codigosEnConsola: true },
@@ -84,6 +86,7 @@ try {
 
   if (!opciones['sin-demo'] && (await sembrarDemo(servidor))) await sembrarDocumentos(servidor);
   console.log(`Quintavela está en ${servidor.url}`);
+  if (opciones.red) console.log(`Desde otros aparatos de tu red: ${servidor.ajustes.webHost}`);
   if (!opciones['sin-demo']) console.log('Para entrar a la demo: duena@ejemplo.test');
   console.log(`Los códigos llegan a ${servidor.url}/buzon`);
 } catch (error) {

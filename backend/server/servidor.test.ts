@@ -1,8 +1,10 @@
 import { mkdir, mkdtemp, rm, writeFile } from 'node:fs/promises';
 import { tmpdir } from 'node:os';
 import { join } from 'node:path';
+import { Hono } from 'hono';
 import { afterAll, beforeAll, expect, test } from 'vitest';
 import { type Respaldo, respaldoDePrueba } from './pruebas';
+import { soloEstaMaquina } from './soloEstaMaquina';
 
 const HUELLA = '0123456789abcdef0123456789abcdef';
 let carpeta: string;
@@ -78,6 +80,31 @@ test('browsers of other hosts may call, with hundreds of ids in one address', as
     .select('id')
     .in('id', [...muchos, id]);
   expect([data, error]).toEqual([[{ id }], null]);
+});
+
+test('codes and simulators stay with this machine; no request outgrows the backend', async () => {
+  const visitar = async (headers: Record<string, string>, remoteAddress = '192.168.1.5') => {
+    const rutas = new Hono().use(soloEstaMaquina).get('/', (c) => c.text('codes'));
+    const incoming = { socket: { remoteAddress, localAddress: '192.168.1.5' } };
+    return (await rutas.request('/', { headers }, { incoming })).status;
+  };
+  const host = 'localhost:8090';
+  expect(await visitar({ host })).toBe(200);
+  expect(await visitar({ host, origin: `http://${host}` })).toBe(200);
+  expect(await visitar({ host: '192.168.1.5:8090' })).toBe(200);
+  expect(await visitar({ host }, '192.168.1.9')).toBe(403);
+  expect(await visitar({ host, origin: 'https://otra.test' })).toBe(403);
+  expect(await visitar({ host: 'otra.test' })).toBe(403);
+  for (const ruta of ['/buzon', '/buzon/1/0', '/simulador/buzon', '/simulador/hacienda']) {
+    const ajena = await fetch(respaldo.url + ruta, { headers: { origin: 'https://otra.test' } });
+    expect([ruta, ajena.status]).toEqual([ruta, 403]);
+  }
+
+  const enorme = await fetch(`${respaldo.url}/auth/v1/otp`, {
+    method: 'POST',
+    body: new Uint8Array(21 * 1024 * 1024),
+  });
+  expect(enorme.status).toBe(413);
 });
 
 test('the outbox shows what was sent, and runs none of it', async () => {

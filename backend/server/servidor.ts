@@ -1,9 +1,11 @@
 import type { Server } from 'node:http';
 import type { AddressInfo } from 'node:net';
+import { networkInterfaces } from 'node:os';
 import { join } from 'node:path';
 import { createAdaptorServer } from '@hono/node-server';
 import { type Context, Hono } from 'hono';
 import { cors } from 'hono/cors';
+import { consultaPublica } from '@/backend/authority/consultaPublica';
 import { respuestasPerdidas } from '@/backend/authority/control';
 import { type Ajustes, ajustesLocales } from './ajustes';
 import { crearAlmacen } from './almacen/almacen';
@@ -12,11 +14,13 @@ import { rutasDeAuth } from './auth/rutas';
 import { abrirBase } from './base';
 import type { Contexto } from './contexto';
 import { rutasDeFunciones } from './funciones';
+import { limitarCuerpo } from './limitarCuerpo';
 import { rutasDePaginas } from './paginas/rutas';
 import { conectarRealtime } from './realtime/conectar';
 import { rutasDeTablas } from './rest/rutas';
 import { servirApp } from './servirApp';
 import { rutasDeSimuladores } from './simuladores';
+import { soloEstaMaquina } from './soloEstaMaquina';
 
 export interface Servidor extends Contexto {
   url: string;
@@ -26,12 +30,24 @@ export interface Servidor extends Contexto {
 export interface OpcionesDelServidor {
   /** 0 takes a free port. */
   puerto?: number;
+  /** Answers other devices of the network too; else only this machine. */
+  red?: boolean;
   /** Where the data lives; without it, in memory. */
   carpeta?: string;
   ajustes?: Partial<Ajustes>;
   /** Folder of the app's browser build. */
   app?: string;
 }
+
+/** The longest document has two thousand lines and stays far below. */
+const CUERPO_MAXIMO = 20 * 1024 * 1024;
+const DEMASIADO = 'Eso es más de lo que se puede mandar de una vez.';
+
+/** How other devices of the network reach this machine. */
+const direccionEnLaRed = () =>
+  Object.values(networkInterfaces())
+    .flat()
+    .find((una) => una?.family === 'IPv4' && !una.internal)?.address ?? 'localhost';
 
 const noExiste = (c: Context) =>
   c.json({ message: 'Esta dirección no existe.', error: 'Esta dirección no existe.' }, 404);
@@ -56,7 +72,7 @@ export async function arrancarServidor(opciones: OpcionesDelServidor = {}): Prom
   }) as Server;
   await new Promise<void>((listo, fallo) => {
     http.once('error', fallo);
-    http.listen(opciones.puerto ?? 0, () => listo());
+    http.listen(opciones.puerto ?? 0, opciones.red ? '0.0.0.0' : '127.0.0.1', () => listo());
   });
   try {
     const servidor = await montar(rutas, http, opciones);
@@ -71,9 +87,12 @@ export async function arrancarServidor(opciones: OpcionesDelServidor = {}): Prom
 
 async function montar(rutas: Hono, http: Server, opciones: OpcionesDelServidor): Promise<Servidor> {
   const { carpeta } = opciones;
-  const url = `http://localhost:${(http.address() as AddressInfo).port}`;
+  const { port } = http.address() as AddressInfo;
+  const url = `http://localhost:${port}`;
+  // Links are opened on other devices; this backend calls itself without leaving the machine.
+  const webHost = opciones.red ? `http://${direccionEnLaRed()}:${port}` : url;
   const base = await abrirBase({ carpeta: carpeta && join(carpeta, 'base') });
-  const ajustes = ajustesLocales(url, opciones.ajustes);
+  const ajustes = ajustesLocales(webHost, opciones.ajustes, url);
   const almacen = crearAlmacen({ base, ajustes, carpeta });
   const entorno = {
     consulta: base.consulta,
@@ -99,6 +118,13 @@ async function montar(rutas: Hono, http: Server, opciones: OpcionesDelServidor):
       maxAge: 86_400,
     }),
   );
+  rutas.use(
+    limitarCuerpo(CUERPO_MAXIMO, (c) => c.json({ message: DEMASIADO, error: DEMASIADO }, 413)),
+  );
+  // Whoever holds a document may look it up; all else that is simulated is this machine's business.
+  rutas.get('/simulador/mh/consultaPublica', consultaPublica(contexto));
+  rutas.use('/simulador/*', soloEstaMaquina);
+  rutas.use('/buzon/*', soloEstaMaquina);
   rutas.route('/auth/v1', rutasDeAuth(contexto));
   rutas.route('/rest/v1', rutasDeTablas(contexto));
   rutas.use('/functions/v1/submit-to-mh', respuestasPerdidas(contexto));

@@ -39,6 +39,11 @@ test('pictures are public, kept under the name of their business, and checked by
     'Ya hay un archivo con ese nombre.',
   );
 
+  const enTrozos = (bytes: Buffer) =>
+    productos.upload(ruta, new Blob([new Uint8Array(bytes)]).stream(), { upsert: true });
+  expect((await enTrozos(PNG)).error).toBeNull();
+  expect((await enTrozos(Buffer.alloc(7 * 1024 * 1024))).error?.message).toMatch(/5 MB/);
+
   const delVecino = en('vecino', 'product-images');
   expect(await delVecino.upload(ruta, PNG, { upsert: true })).toMatchObject({
     error: { status: 403 },

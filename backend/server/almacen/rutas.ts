@@ -1,9 +1,9 @@
 import { type Context, Hono } from 'hono';
-import { bodyLimit } from 'hono/body-limit';
 import { tipoDeImagen } from '@/lib/utils/tipoDeImagen';
 import type { Persona } from '../base';
 import type { Contexto } from '../contexto';
 import { personaDe } from '../fichas';
+import { limitarCuerpo } from '../limitarCuerpo';
 import { type Archivo, EL_RESPALDO, type Objeto } from './almacen';
 
 interface Cubo {
@@ -164,11 +164,8 @@ export function rutasDeAlmacen(contexto: Contexto): Hono<{ Variables: { quien: P
     });
     return c.json({ Id: id, Key: `${cubo}/${name}` });
   };
-  const limite = bodyLimit({
-    maxSize: 6 * MEGA,
-    onError: () => {
-      throw muyGrande();
-    },
+  const limite = limitarCuerpo(6 * MEGA, () => {
+    throw muyGrande();
   });
   rutas.post(
     '/object/:cubo/:ruta{.+}',

@@ -126,7 +126,7 @@
       body: JSON.stringify(cuerpo),
     }).catch(() => null);
     if (respuesta?.ok) tomar(await respuesta.text(), 'Certificado de prueba, vale un año');
-    else decir(SIN_CONEXION);
+    else decir((await respuesta?.json().catch(() => null))?.error ?? SIN_CONEXION);
   });
 
   async function subir(codigo) {
