@@ -133,6 +133,7 @@ test('procedures refuse a business that is not the caller’s', async () => {
     [`anular_fsv($1, 'se equivocó')`, recibo!.id],
     ['decrement_stock($1, 1)', producto!.id],
     ['bajar_existencias($1)', dte!.id],
+    [`reclamar_emision($1, 'este')`, dte!.id],
     ['reclamar_emision_del_cobro($1)', cobro!.id],
     ['soltar_emision_del_cobro($1)', cobro!.id],
     ['expirar_cobros_vencidos($1)', n.empresa],

@@ -21,6 +21,7 @@ import { rutasDeTablas } from './rest/rutas';
 import { servirApp } from './servirApp';
 import { rutasDeSimuladores } from './simuladores';
 import { soloEstaMaquina } from './soloEstaMaquina';
+import { iniciarTareas } from './tareas';
 
 export interface Servidor extends Contexto {
   url: string;
@@ -144,6 +145,7 @@ async function montar(rutas: Hono, http: Server, opciones: OpcionesDelServidor):
     return c.json({ message, error: message }, 500);
   });
   const realtime = conectarRealtime(http, contexto);
+  const tareas = iniciarTareas(contexto);
 
   return {
     ...contexto,
@@ -156,6 +158,7 @@ async function montar(rutas: Hono, http: Server, opciones: OpcionesDelServidor):
       const plazo = setTimeout(() => http.closeAllConnections(), 2000);
       await cerrado;
       clearTimeout(plazo);
+      await tareas.parar();
       await base.cerrar();
     },
   };

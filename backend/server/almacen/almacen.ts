@@ -32,6 +32,8 @@ export interface AlmacenLocal extends Almacen {
   /** Path and token below `/storage/v1`. */
   enlace(cubo: string, ruta: string, segundos: number): Promise<string>;
   abreEnlace(cubo: string, ruta: string, ficha: string): Promise<boolean>;
+  /** Removes the bytes of files whose rows are gone. */
+  barrer(): Promise<void>;
 }
 
 export const EL_RESPALDO: Persona = { rol: 'service_role', claims: {} };
@@ -46,13 +48,12 @@ interface De {
 export function crearAlmacen({ base, ajustes, carpeta }: De): AlmacenLocal {
   const bytes = carpeta ? bytesEnCarpeta(join(carpeta, 'archivos')) : bytesEnMemoria();
   const secreto = new TextEncoder().encode(`enlaces:${ajustes.secretoDeFichas}`);
-  bytes
-    .barrer(async () =>
-      (await base.consulta<Objeto>('select version from storage.objects')).map((o) => o.version),
-    )
-    .catch(console.error);
-
   const almacen: AlmacenLocal = {
+    barrer: () =>
+      bytes.barrer(async () =>
+        (await base.consulta<Objeto>('select version from storage.objects')).map((o) => o.version),
+      ),
+
     async guardarComo(quien, { cubo, ruta, bytes: contenido, tipo, reemplaza }) {
       const version = randomUUID();
       await bytes.escribir(version, contenido);
