@@ -102,7 +102,7 @@ export async function fetchQueEscucha(
   let con = opciones;
   if (agente) {
     agenteCompleto ??= idDeInstalacion().then((id) => conInstalacion(agente, id));
-    const headers = new Headers(opciones.headers);
+    const headers = new Headers(opciones.headers ?? (recurso as Request).headers);
     headers.set('User-Agent', await agenteCompleto);
     con = { ...opciones, headers };
   }

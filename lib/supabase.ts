@@ -3,9 +3,12 @@ import { AppState } from 'react-native';
 import { BACKEND_ANON_KEY, BACKEND_URL } from './config';
 import { almacen } from './device/almacen';
 import { agenteDeEsteAparato, fetchQueEscucha } from './peticion';
+import { arranqueCon } from './sesion/arranqueCon';
 import { marcarSalidaPropia } from './sesion/salidaPropia';
+import { conPlazo } from './utils/conPlazo';
 
 const CLAVE_DE_LA_SESION = 'quintavela.sesion';
+const LIMITE_AL_RENOVAR_MS = 5_000;
 const agente = agenteDeEsteAparato();
 
 /** The one client of the backend: auth, tables, procedures, functions, files and channels. */
@@ -19,6 +22,33 @@ export const supabase = createClient(BACKEND_URL, BACKEND_ANON_KEY, {
   },
   global: { fetch: fetchQueEscucha, headers: agente ? { 'User-Agent': agente } : {} },
 });
+
+/**
+ * Every request asks here for its token. A stored session that cannot be renewed for want of a
+ * connection is told as such: the client itself would answer "nobody" after half a minute, go on
+ * saying so for a minute after the connection is back, and send the requests as nobody's.
+ */
+const leerSesion = supabase.auth.getSession.bind(supabase.auth);
+const sinConexion = ({ data, error }: Awaited<ReturnType<typeof leerSesion>>) =>
+  arranqueCon({ haySesion: !!data.session, error }) === 'sin_conexion';
+
+async function renovarSiHaceFalta() {
+  const respuesta = await leerSesion();
+  if (!sinConexion(respuesta)) return respuesta;
+  // What it remembers of its last try is the only thing in the way of another.
+  Object.assign(supabase.auth, { lastRefreshFailure: null });
+  return leerSesion();
+}
+
+supabase.auth.getSession = async () => {
+  const respuesta = await conPlazo(
+    renovarSiHaceFalta(),
+    LIMITE_AL_RENOVAR_MS,
+    'Network request failed',
+  );
+  if (sinConexion(respuesta)) throw respuesta.error;
+  return respuesta;
+};
 
 AppState.addEventListener('change', (estado) => {
   if (estado === 'active') supabase.auth.startAutoRefresh();

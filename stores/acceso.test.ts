@@ -108,6 +108,27 @@ test('without a connection a person stays signed in, but whoever must leave does
   await perfil().loadProfile(await entrar('ana@ejemplo.test'));
 });
 
+test('after an outage requests go out in the name of who is signed in', async () => {
+  const { almacen } = await import('@/lib/device/almacen');
+  const guardada = JSON.parse((await almacen.getItem('quintavela.sesion'))!);
+  await almacen.setItem('quintavela.sesion', JSON.stringify({ ...guardada, expires_at: 1 }));
+  const aviso = vi.spyOn(console, 'error').mockImplementation(() => {});
+  vi.useFakeTimers({ toFake: ['Date'] });
+  vi.stubGlobal('fetch', () => {
+    // The client gives up once its half minute is over.
+    vi.setSystemTime(Date.now() + 30_000);
+    return Promise.reject(new TypeError('Network request failed'));
+  });
+  await acceso().loadSession();
+  expect(acceso()).toMatchObject({ sinConexion: true, user: { email: 'ana@ejemplo.test' } });
+  vi.unstubAllGlobals();
+  vi.useRealTimers();
+  aviso.mockRestore();
+  const { data } = await tiendas.supabase.from('companies').select('id');
+  expect(data).toEqual([{ id: perfil().company!.id }]);
+  expect(acceso().sinConexion).toBe(false);
+});
+
 test('an answer that was under way brings nothing back after the wipe', async () => {
   const { user } = acceso();
   const carga = perfil().loadProfile(user!.id);

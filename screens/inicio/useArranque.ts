@@ -58,9 +58,14 @@ export function useArranque(salir: (arranque: Arranque) => void) {
       if (conecta && conectaba === false) reintentar();
       conectaba = conecta;
     });
+    // The session may be confirmed behind the panel.
+    const dejarDeVer = useAuthStore.subscribe((ahora, antes) => {
+      if (antes.sinConexion && !ahora.sinConexion) reintentar();
+    });
     const reloj = setInterval(reintentar, REINTENTO_MS);
     return () => {
       dejarDeOir();
+      dejarDeVer();
       clearInterval(reloj);
     };
   }, [sinSenal, reintentar]);
