@@ -47,16 +47,16 @@ export function controlDeHacienda({ base }: Contexto): Hono {
 export const respuestasPerdidas =
   ({ base }: Contexto): MiddlewareHandler<{ Bindings: HttpBindings }> =>
   async (c, seguir) => {
-    const { dteId } = await c.req.raw
+    const pedido = await c.req.raw
       .clone()
       .json()
-      .catch(() => ({ dteId: null }));
+      .catch(() => null);
     await seguir();
     const perdidas = await base.consulta(
       `update simulador.documentos set se_corta = false
         where se_corta and codigo_generacion = (select generation_code from public.dtes where id = $1)
         returning id`,
-      [uuidDe(dteId)],
+      [uuidDe(pedido?.dteId)],
     );
     if (perdidas.length > 0) c.res = colgar(c);
   };

@@ -34,13 +34,20 @@ interface Recibo {
   json: Uint8Array | null;
 }
 
+/** From here, whatever host the stored address names. */
+function logoPublico(fila: Parameters<typeof rutaDelLogo>[0]): string | null {
+  const ruta = rutaDelLogo(fila);
+  return ruta && `/storage/v1/object/public/profile-images/${ruta}`;
+}
+
 async function reciboDe(token: string): Promise<Recibo | null> {
   const limpio = token.trim().toUpperCase();
+  if (!/^[A-Z0-9]+$/.test(limpio)) return null;
   const [dte] = await leerDtes('d.token = $1', [limpio]);
   if (dte)
     return {
       representacion: await representarDte(dte),
-      logo: rutaDelLogo(dte) && dte.logo_url,
+      logo: logoPublico(dte),
       nombre: nombreDeArchivo(dte),
       pdf: async () => (await pdfDeFila(dte)).bytes,
       json: jsonDelDte(dte),
@@ -50,7 +57,7 @@ async function reciboDe(token: string): Promise<Recibo | null> {
   const { correlativo, serie, fecha_sv, total, anulado_at, documento } = fsv;
   return {
     representacion: representarFsv(fsv),
-    logo: rutaDelLogo(fsv) && fsv.logo_url,
+    logo: logoPublico(fsv),
     nombre: `Factura-Simplificada-${numeroDeFsv(fsv)}`,
     pdf: () => pdfDeFsv(fsv),
     json: new TextEncoder().encode(
