@@ -229,6 +229,7 @@ export const useProfileStore = crearTienda<ProfileState>((set, get, tienda) => {
     createCompany: async (campos, logo) => {
       const { profile } = get();
       if (!profile) return set({ error: 'No hay perfil disponible' });
+      const sigue = mismaMemoria();
       await conProgreso(
         'Error al crear la empresa',
         async (publicar) => {
@@ -241,7 +242,7 @@ export const useProfileStore = crearTienda<ProfileState>((set, get, tienda) => {
         },
         true,
       );
-      await get().updateOnboardingStep('mh_credentials');
+      if (sigue()) await get().updateOnboardingStep('mh_credentials');
     },
 
     updateCompany: async (cambios) => {

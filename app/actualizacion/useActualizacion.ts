@@ -34,7 +34,8 @@ export function useActualizacion() {
   const [pospuesta, setPospuesta] = useState<Pospuesta | null>(null);
   const [bajando, setBajando] = useState(false);
   const ultimaLectura = useRef(0);
-  const adentroOSinRed = useAuthStore((s) => !!s.session || s.sinConexion);
+  // Until the stored session has been looked for nobody is signed out.
+  const adentroOSinRed = useAuthStore((s) => !!s.session || s.sinConexion || !s.initialized);
 
   useEffect(() => {
     if (!instalada) return;

@@ -14,7 +14,8 @@ export const PAGINA_DE_VERIFICACION = `${WEB_HOST}/verificacion`;
 export const DIRECCION_DE_LA_FICHA = `${PAGINA_DE_VERIFICACION}/lista`;
 
 const SOBRE = 'quintavela/ficha';
-const FORMA_DEL_TOKEN = /^[A-Za-z0-9._-]{20,4096}$/;
+const esToken = (token: unknown): token is string =>
+  typeof token === 'string' && /^[A-Za-z0-9._-]{20,4096}$/.test(token);
 const LARGO_MAXIMO = 8_192;
 const RETOS = 'https://challenges.cloudflare.com';
 
@@ -30,7 +31,7 @@ export function fichaDelMensaje(texto: unknown, origen: unknown): FichaHumana | 
     const { sobre, estado, token } = JSON.parse(texto);
     if (sobre !== SOBRE) return null;
     if (estado === 'sin_verificar') return { estado };
-    return estado === 'ok' && FORMA_DEL_TOKEN.test(token) ? { estado, token } : null;
+    return estado === 'ok' && esToken(token) ? { estado, token } : null;
   } catch {
     return null;
   }
@@ -68,6 +69,4 @@ export const esDelProveedor = (direccion: string): boolean =>
 
 /** What a request for a code carries of the check. */
 export const opcionesDelCodigo = (ficha: FichaHumana): { captchaToken: string } | undefined =>
-  ficha.estado === 'ok' && FORMA_DEL_TOKEN.test(ficha.token)
-    ? { captchaToken: ficha.token }
-    : undefined;
+  ficha.estado === 'ok' && esToken(ficha.token) ? { captchaToken: ficha.token } : undefined;

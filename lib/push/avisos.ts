@@ -72,7 +72,8 @@ export async function registerForPush(empresa: string | null | undefined): Promi
     if (!servicio) return null;
     await preparar(servicio);
     let permiso = await servicio.getPermissionsAsync();
-    if (!permiso.granted && permiso.canAskAgain) permiso = await servicio.requestPermissionsAsync();
+    if (!permiso.granted && permiso.canAskAgain !== false)
+      permiso = await servicio.requestPermissionsAsync();
     if (!permiso.granted) return null;
     const ficha = await fichaDelAparato(servicio);
     if (!ficha) return null;
