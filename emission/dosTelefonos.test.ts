@@ -76,3 +76,51 @@ test.each([
     expect(await sql(existencias, producto.id)).toEqual([{ stock: 7 }]);
   },
 );
+
+test('while answers get lost, each sale ends as one document, with numbers in a row', async () => {
+  const { negocio, respaldo, sql } = mundo;
+  const { createAndSubmitInvoice } = await import('./index');
+  const companyId = negocio.empresa.id;
+  const producto = await insertar<{ id: string }>(respaldo.base, 'products', {
+    company_id: companyId,
+    name: 'Pan',
+    price: 11.3,
+    stock: 100,
+  });
+  const antes = await sql<{ n: number }>('select ultimo::int as n from privado.numeracion');
+  const ventas = Array.from({ length: 20 }, () =>
+    unaSolicitud('01', {
+      ambiente: '00',
+      dteId: crypto.randomUUID(),
+      companyId,
+      certificateId: negocio.certificateId,
+      items: [unArticulo({ product_id: producto.id, quantity: 2 })],
+      cierre: { cobrada: false, pagos: [] },
+    }),
+  );
+  const ids = ventas.map(({ dteId }) => dteId);
+  linea.perderUnaDeCada(8);
+  await Promise.all(
+    ventas.map(async (venta) => {
+      while (!(await createAndSubmitInvoice(venta)).success);
+    }),
+  );
+  linea.reparar();
+
+  const numeros = await sql<{ n: number }>(
+    `select right(control_number, 15)::int as n from dtes
+      where id = any ($1) and status = 'accepted' order by 1`,
+    ids,
+  );
+  expect(numeros.map(({ n }) => n)).toEqual(ventas.map((_, i) => (antes[0]?.n ?? 0) + i + 1));
+  await vi.waitFor(async () =>
+    expect(
+      await sql(
+        `select stock, (select sum(amount) from payments where dte_id = any ($2)) as cobrado
+           from products where id = $1`,
+        producto.id,
+        ids,
+      ),
+    ).toEqual([{ stock: 60, cobrado: 452 }]),
+  );
+}, 60_000);

@@ -40,6 +40,8 @@ export function lineaQueSeCorta() {
   const directo = globalThis.fetch;
   let cortes: Corte[] = [];
   let ultima: RegExp | null = null;
+  let unaDeCada = Number.POSITIVE_INFINITY;
+  let pedidas = 0;
   vi.spyOn(globalThis, 'fetch').mockImplementation(async (recurso, opciones) => {
     const direccion = `${opciones?.method ?? 'GET'} ${String(recurso)}`;
     if (ultima?.test(direccion)) {
@@ -50,7 +52,13 @@ export function lineaQueSeCorta() {
       throw new TypeError('fetch failed');
     }
     const corte = cortes.find(({ ruta, veces }) => veces > 0 && ruta.test(direccion));
-    if (!corte) return directo(recurso, opciones);
+    if (!corte) {
+      const respuesta = await directo(recurso, opciones);
+      // Between the backend and its simulators no line is cut.
+      const esDelTelefono = /\/(rest|functions)\/v1\//.test(direccion);
+      if (esDelTelefono && ++pedidas % unaDeCada === 0) throw new TypeError('fetch failed');
+      return respuesta;
+    }
     corte.veces -= 1;
     if (corte.cuando === 'despues') await directo(recurso, opciones);
     throw new TypeError('fetch failed');
@@ -58,6 +66,10 @@ export function lineaQueSeCorta() {
   return {
     cortar: (ruta: RegExp, cuando: Corte['cuando'] = 'antes', veces = Number.POSITIVE_INFINITY) =>
       void cortes.push({ ruta, cuando, veces }),
+    /** Every so many requests arrive, and their answer doesn't. */
+    perderUnaDeCada: (cuantas: number) => {
+      unaDeCada = cuantas;
+    },
     /** That request still arrives; its answer doesn't, nor whatever comes after it. */
     caerTras: (ruta: RegExp) => {
       ultima = ruta;
@@ -65,6 +77,7 @@ export function lineaQueSeCorta() {
     reparar: () => {
       cortes = [];
       ultima = null;
+      unaDeCada = Number.POSITIVE_INFINITY;
     },
   };
 }
