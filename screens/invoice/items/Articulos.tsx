@@ -1,4 +1,4 @@
-import { useState } from 'react';
+import { useCallback, useRef, useState } from 'react';
 import { View } from 'react-native';
 import { pulsoDe } from '@/lib/device/haptica';
 import { showAlert } from '@/lib/showAlert';
@@ -49,6 +49,19 @@ export function Articulos({ borrador }: PropsDelRegistro) {
     addItem(articulo);
     pulsoDe('exito');
   };
+  const porAgregar = useRef(false);
+  const alCalcular = useCallback((hay: boolean) => {
+    porAgregar.current = hay;
+  }, []);
+  const alRevisar = () => {
+    if (porAgregar.current)
+      showAlert(
+        'Falta agregar tu cálculo',
+        'Lo que calculaste todavía no está en el documento. Agrégalo, o apaga el modo si no va.',
+        [{ text: 'Entendido' }],
+      );
+    return !porAgregar.current;
+  };
   const calcula = (sector: string) => ITEMS[tipo].calculadoras && company?.sector === sector;
 
   return (
@@ -56,18 +69,21 @@ export function Articulos({ borrador }: PropsDelRegistro) {
       ref={cuerpo}
       borrador={borrador}
       listo={items.length > 0}
+      alRevisar={alRevisar}
       boton={formulario.abierto && <BotonDelFormulario tipo={tipo} {...formulario} />}
       encima={<Agregado vez={agregados} />}
     >
       {calcula('combustibles') && (
         <FuelPlugIn
           tipoFactura={tipo}
+          alCalcular={alCalcular}
           onAddFuelItem={(despacho) => agregarCalculado(lineaDeCombustible(despacho))}
         />
       )}
       {calcula('turismo') && (
         <HotelPlugIn
           tipoFactura={tipo}
+          alCalcular={alCalcular}
           onAddHotelItem={(estancia) => agregarCalculado(lineaDeHospedaje(estancia))}
         />
       )}

@@ -175,7 +175,7 @@ export function DatosDelReceptor({ borrador, receptor, errores, alCambiar, entra
         ref={entrada('client_direccion')}
         label={campos.direccion.etiqueta}
         placeholder={
-          extranjero ? '1200 Brickell Ave, Suite 500, Miami, FL 33131' : 'Calle, número, colonia...'
+          extranjero ? '80 Pine St, Suite 4, Miami, FL 33131' : 'Calle, número, colonia...'
         }
         value={receptor.client_direccion}
         error={errores.client_direccion}

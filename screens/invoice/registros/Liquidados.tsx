@@ -1,5 +1,5 @@
 import { useState } from 'react';
-import { StyleSheet, Text } from 'react-native';
+import { StyleSheet } from 'react-native';
 import { pulsoDe } from '@/lib/device/haptica';
 import { nombreDte } from '@/lib/fiscal/tiposDte';
 import { showAlert } from '@/lib/showAlert';
@@ -8,7 +8,8 @@ import { useInvoiceStore } from '@/stores/useInvoiceStore';
 import { Boton, Campos, Carta, Chico, Columna, Dos, Grupo, H2, Sec } from '@/ui';
 import { CampoMonto } from '@/ui/controles/CampoMonto';
 import { Select } from '@/ui/older/Select';
-import { app, letra } from '@/ui/tokens';
+import { app } from '@/ui/tokens';
+import { EnDosRenglones } from '../EnDosRenglones';
 import { MarcoDeItems } from '../items/MarcoDeItems';
 import { CabezaDelFormulario } from './CabezaDelFormulario';
 import { CampoCodigo, CampoFecha } from './camposDelDocumento';
@@ -106,7 +107,7 @@ export function Liquidados({ borrador }: PropsDelRegistro) {
           onPress={() => setAbierto(true)}
           style={e.abajo}
         >
-          <Text style={e.dosRenglones}>Ingresar documento manualmente (físico o externo)</Text>
+          <EnDosRenglones>Ingresar documento manualmente (físico o externo)</EnDosRenglones>
         </Boton>
       )}
     </MarcoDeItems>
@@ -175,12 +176,4 @@ function Formulario({ escrito, cambiar, alCancelar }: PropsDelFormulario) {
 const e = StyleSheet.create({
   mandante: { gap: 6, marginBottom: 12, borderWidth: 1, borderColor: app.verde },
   abajo: { marginTop: 16 },
-  dosRenglones: {
-    ...letra.boton,
-    flexShrink: 1,
-    fontSize: 15,
-    lineHeight: 19,
-    color: app.texto,
-    textAlign: 'center',
-  },
 });

@@ -12,6 +12,8 @@ export function CampoCodigo({ value, onChangeText }: Props) {
     <Campo
       etiqueta="Código de Generación (UUID)"
       placeholder="A1B2C3D4-E5F6-..."
+      // Whoever copies it from paper compares it to its last digit.
+      multiline
       value={value}
       onChangeText={(texto) => onChangeText(formatoDeCodigoDeGeneracion(texto))}
       autoCapitalize="characters"

@@ -1,4 +1,4 @@
-import { Text, View } from 'react-native';
+import { StyleSheet, Text, View } from 'react-native';
 import { Carta, Dato as Linea } from '@/ui';
 import { letra } from '@/ui/tokens';
 import { CabezaDeTarjeta, type Edicion } from './CabezaDeTarjeta';
@@ -21,11 +21,26 @@ export function TarjetaDeDatos({ titulo, datos = [], edicion, nombre, detalle }:
       {!!nombre && <Text style={letra.filaTitulo}>{nombre}</Text>}
       {!!detalle && <Text style={letra.filaDetalle}>{detalle}</Text>}
       {!!nombre && datos.length > 0 && <View style={{ height: 6 }} />}
-      {datos.map(([etiqueta, valor], i) => (
-        <Linea key={etiqueta} enLinea etiqueta={etiqueta} primero={i === 0 && !nombre}>
-          {valor}
-        </Linea>
-      ))}
+      <View style={datos.length > 0 && e.datos}>
+        {datos.map(([etiqueta, valor], i) => (
+          <Linea
+            key={etiqueta}
+            enLinea={valor.length <= EN_UN_RENGLON}
+            etiqueta={etiqueta}
+            primero={i === 0 && !nombre}
+          >
+            {valor}
+          </Linea>
+        ))}
+      </View>
     </Carta>
   );
 }
+
+/** What is longer stands below its label. */
+const EN_UN_RENGLON = 32;
+
+const e = StyleSheet.create({
+  // The last line brings a space below it, as if another one followed.
+  datos: { marginBottom: -8 },
+});

@@ -1,4 +1,4 @@
-import { type ReactNode, useState } from 'react';
+import { type ReactNode, useEffect, useState } from 'react';
 import { StyleSheet, Text, View } from 'react-native';
 import type { TipoDte } from '@/lib/fiscal/tiposDte';
 import {
@@ -15,6 +15,7 @@ import {
   Renglon,
 } from '@/ui';
 import { app, letra, TINTE } from '@/ui/tokens';
+import { EnDosRenglones } from '../../EnDosRenglones';
 
 interface PropsDeModo {
   marca: string;
@@ -53,9 +54,14 @@ export interface RenglonDelCalculo {
   tenue?: boolean;
 }
 
-interface Props<Clase extends { id: string; marca: string }> {
-  titulo: string;
+export interface PropsDeCalculadora {
   tipoFactura: TipoDte;
+  /** Told whether something calculated is still to be added. Keep it stable. */
+  alCalcular: (hay: boolean) => void;
+}
+
+interface Props<Clase extends { id: string; marca: string }> extends PropsDeCalculadora {
+  titulo: string;
   clases: readonly Clase[];
   clase: Clase;
   alElegir: (clase: Clase) => void;
@@ -80,9 +86,15 @@ export function Calculadora<Clase extends { id: string; marca: string }>({
   pide,
   calculo,
   alAgregar,
+  alCalcular,
   nota,
   children,
 }: Props<Clase>) {
+  const hay = calculo !== null;
+  useEffect(() => {
+    alCalcular(hay);
+    return () => alCalcular(false);
+  }, [hay, alCalcular]);
   return (
     <Carta>
       <View style={e.cabeza}>
@@ -113,7 +125,7 @@ export function Calculadora<Clase extends { id: string; marca: string }>({
           <Raya fuerte style={e.raya} />
           <Renglon total concepto="TOTAL A PAGAR" monto={calculo.total} />
           <Boton variante="verde" tamano="m" style={e.agregar} onPress={alAgregar}>
-            {`✓ Agregar ${calculo.agregar}`}
+            <EnDosRenglones color={app.tinta}>{`✓ Agregar ${calculo.agregar}`}</EnDosRenglones>
           </Boton>
         </>
       )}

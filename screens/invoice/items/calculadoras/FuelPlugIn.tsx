@@ -1,16 +1,14 @@
 import { useState } from 'react';
 import { type DespachoDeCombustible, FUEL_TYPES, gasFromPump } from '@/lib/fiscal/gasFromPump';
-import type { TipoDte } from '@/lib/fiscal/tiposDte';
 import { filtrarLectura } from '@/lib/utils/filtrarLectura';
 import { leerMonto } from '@/lib/utils/filtrarMonto';
 import { formatCurrency } from '@/lib/utils/formatCurrency';
 import { Ayuda, Campo, Columna, Dos, Pastilla } from '@/ui';
 import { CampoMonto } from '@/ui/controles/CampoMonto';
 import { RESUMEN } from '../../porTipo';
-import { Calculadora, Modo, type RenglonDelCalculo } from './Calculadora';
+import { Calculadora, Modo, type PropsDeCalculadora, type RenglonDelCalculo } from './Calculadora';
 
-interface Props {
-  tipoFactura: TipoDte;
+interface Props extends Pick<PropsDeCalculadora, 'tipoFactura' | 'alCalcular'> {
   onAddFuelItem: (despacho: DespachoDeCombustible) => void;
 }
 
@@ -32,7 +30,7 @@ const renglones = (
   { concepto: 'COTRANS ($0.10/gal)', monto: `+${formatCurrency(cotrans)}` },
 ];
 
-function Despacho({ tipoFactura, onAddFuelItem }: Props) {
+function Despacho({ tipoFactura, onAddFuelItem, alCalcular }: Props) {
   const [clase, setClase] = useState<(typeof FUEL_TYPES)[number]>(FUEL_TYPES[0]);
   const [dolares, setDolares] = useState('');
   const [galones, setGalones] = useState('');
@@ -56,6 +54,7 @@ function Despacho({ tipoFactura, onAddFuelItem }: Props) {
         }
       }
       alAgregar={() => despacho && onAddFuelItem(despacho)}
+      alCalcular={alCalcular}
       nota="✓ Sin configuración previa · Precio calculado en tiempo real · Válido para cualquier gasolinera"
     >
       <Dos>
@@ -98,7 +97,7 @@ function Despacho({ tipoFactura, onAddFuelItem }: Props) {
 }
 
 /** What a pump's display says, made a line with its road charges. */
-export const FuelPlugIn = ({ tipoFactura, onAddFuelItem }: Props) => (
+export const FuelPlugIn = ({ onAddFuelItem, ...resto }: Props) => (
   <Modo
     marca="⛽"
     titulo="Modo Gasolinera"
@@ -107,7 +106,7 @@ export const FuelPlugIn = ({ tipoFactura, onAddFuelItem }: Props) => (
   >
     {(apagar) => (
       <Despacho
-        tipoFactura={tipoFactura}
+        {...resto}
         onAddFuelItem={(despacho) => {
           onAddFuelItem(despacho);
           apagar();

@@ -5,16 +5,14 @@ import {
   ROOM_TYPES,
   tarifaSinIva,
 } from '@/lib/fiscal/hotelFromBooking';
-import type { TipoDte } from '@/lib/fiscal/tiposDte';
 import { leerMonto } from '@/lib/utils/filtrarMonto';
 import { formatCurrency } from '@/lib/utils/formatCurrency';
 import { soloDigitos } from '@/lib/utils/soloDigitos';
 import { Ayuda, Campo, Columna, Dos } from '@/ui';
 import { CampoMonto } from '@/ui/controles/CampoMonto';
-import { Calculadora, Modo, type RenglonDelCalculo } from './Calculadora';
+import { Calculadora, Modo, type PropsDeCalculadora, type RenglonDelCalculo } from './Calculadora';
 
-interface Props {
-  tipoFactura: TipoDte;
+interface Props extends Pick<PropsDeCalculadora, 'tipoFactura' | 'alCalcular'> {
   onAddHotelItem: (estancia: EstanciaDeHotel) => void;
 }
 
@@ -36,7 +34,7 @@ const renglones = (estancia: EstanciaDeHotel, neta: boolean): RenglonDelCalculo[
   { concepto: 'Contrib. Turística 5%', monto: `+${formatCurrency(estancia.contribucionTurismo)}` },
 ];
 
-function Hospedaje({ tipoFactura, onAddHotelItem }: Props) {
+function Hospedaje({ tipoFactura, onAddHotelItem, alCalcular }: Props) {
   const [clase, setClase] = useState<(typeof ROOM_TYPES)[number]>(ROOM_TYPES[0]);
   const [noches, setNoches] = useState('');
   const [tarifa, setTarifa] = useState('');
@@ -64,6 +62,7 @@ function Hospedaje({ tipoFactura, onAddHotelItem }: Props) {
         }
       }
       alAgregar={() => estancia && onAddHotelItem(estancia)}
+      alCalcular={alCalcular}
       nota="🏛️ Ley de Turismo — El 5% se cobra al huésped y se declara mensualmente al MH vía F-06. Solo aplica al servicio de alojamiento."
     >
       <Dos>
@@ -93,7 +92,7 @@ function Hospedaje({ tipoFactura, onAddHotelItem }: Props) {
 }
 
 /** A stay with its tourism contribution, made a line. */
-export const HotelPlugIn = ({ tipoFactura, onAddHotelItem }: Props) => (
+export const HotelPlugIn = ({ onAddHotelItem, ...resto }: Props) => (
   <Modo
     marca="🏨"
     titulo="Modo Alojamiento"
@@ -102,7 +101,7 @@ export const HotelPlugIn = ({ tipoFactura, onAddHotelItem }: Props) => (
   >
     {(apagar) => (
       <Hospedaje
-        tipoFactura={tipoFactura}
+        {...resto}
         onAddHotelItem={(estancia) => {
           onAddHotelItem(estancia);
           apagar();
