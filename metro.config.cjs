@@ -9,6 +9,12 @@ const propias = ['.datos', '.cache', 'dist'].map((carpeta) => path.join(__dirnam
 config.resolver.blockList = propias.map(
   (carpeta) => new RegExp(`^${carpeta.replace(/[.*+?^${}()|[\]\\]/g, '\\$&')}/.*`),
 );
+// Settings are written into the code: a changed one must not find yesterday's file.
+config.cacheVersion += JSON.stringify(
+  Object.entries(process.env)
+    .filter(([nombre]) => nombre.startsWith('EXPO_PUBLIC_'))
+    .sort(),
+);
 // The animations of React Native for the browser bring its whole lists along, to animate them too.
 // Nobody does, and the first screen has none.
 const { resolveRequest } = config.resolver;

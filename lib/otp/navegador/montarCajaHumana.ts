@@ -1,5 +1,5 @@
 import type { FichaHumana } from '../paginaDeVerificacion';
-import { elemento } from './elemento';
+import { elemento, LETRA_FUERTE } from './elemento';
 import { opcionesDelWidget, type Turnstile } from './turnstile';
 
 /** Colours of the box: on a panel of its own, or on the dark screens of the sign-in. */
@@ -55,7 +55,7 @@ export function montarCajaHumana(
     placeItems: 'center',
     fontWeight: '700',
   });
-  const linea1 = elemento('span', { color: color.texto, fontSize: '16px', fontWeight: '600' });
+  const linea1 = elemento('span', { color: color.texto, fontSize: '16px', ...LETRA_FUERTE });
   const linea2 = elemento('span', { color: color.suave, fontSize: '13px' });
   const boton = elemento(
     'button',

@@ -1,5 +1,5 @@
 import type { FichaHumana } from '../paginaDeVerificacion';
-import { elemento } from './elemento';
+import { elemento, LETRA_FUERTE } from './elemento';
 import { montarCajaHumana } from './montarCajaHumana';
 import { cargarTurnstile, type Turnstile } from './turnstile';
 
@@ -42,7 +42,12 @@ export async function pedirFichaEnLaPagina(): Promise<FichaHumana> {
         color: '#F5F7F6',
       },
       {},
-      elemento('h2', { margin: '0', fontSize: '20px' }, {}, 'Antes de mandarte el código'),
+      elemento(
+        'h2',
+        { margin: '0', fontSize: '20px', ...LETRA_FUERTE },
+        {},
+        'Antes de mandarte el código',
+      ),
       elemento(
         'p',
         { margin: '0', color: '#A7A7A7', lineHeight: '1.45' },
