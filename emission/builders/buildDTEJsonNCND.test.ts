@@ -42,6 +42,12 @@ test.each<[string, Partial<DTERequestItem>, boolean, object]>([
     { totalExenta: 100, totalGravada: 0, tributos: null, ivaRete: 0, totalPagar: 100 },
   ],
   [
+    'half a cent given away whole',
+    { quantity: 0.5, unitPrice: 47.69, discount: 100 },
+    false,
+    { totalGravada: 0, totalPagar: 0 },
+  ],
+  [
     'nothing charged',
     { unitPrice: 0 },
     true,

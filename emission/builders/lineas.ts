@@ -4,10 +4,10 @@ import { round2 } from '@/lib/utils/round2';
 import type { TributoDelResumen } from './documento';
 import type { DTERequestItem } from './solicitud';
 
-/** A percentage off an amount, and what remains, both to the cent. */
+/** A percentage off an amount, and what remains, both to the cent. Half a cent given away whole leaves none. */
 export function descontar(bruto: number, porcentaje: number | null | undefined) {
   const montoDescu = round2((bruto * (porcentaje || 0)) / 100);
-  return { montoDescu, venta: round2(bruto - montoDescu) };
+  return { montoDescu, venta: round2(Math.max(0, bruto - montoDescu)) };
 }
 
 /** A line priced as typed: net for notes and remissions, without VAT for exports and purchases. */
