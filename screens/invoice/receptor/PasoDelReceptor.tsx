@@ -12,7 +12,6 @@ import { useInvoiceStore } from '@/stores/useInvoiceStore';
 import { useProfileStore } from '@/stores/useProfileStore';
 import { Aviso, Boton, Em, Titular, useAltoDelTeclado } from '@/ui';
 import { useBotonAtras } from '@/ui/hojas/useBotonAtras';
-import { MONTO_LEGAL_FE } from '@/validation/montoLegal';
 import { MarcoDelPaso } from '../MarcoDelPaso';
 import { RECEPTOR } from '../porTipo';
 import { DocumentReferencePicker } from '../referencias/DocumentReferencePicker';
@@ -148,7 +147,7 @@ export function PasoDelReceptor({ navigation, route, borrador }: Props) {
         ref={entrada('client_name')}
         label="Nombre del cliente"
         placeholder="Ej: Ana Martínez o Ferretería El Progreso"
-        hint={anonimo && `Puedes dejarlo vacío si la venta no llega a $${MONTO_LEGAL_FE}.`}
+        hint={anonimo && 'Puedes dejarlo vacío en una venta pequeña.'}
         autoFocus={!clientId && !referencia}
         autoCorrect={false}
         value={receptor.client_name}

@@ -8,7 +8,6 @@ import { useInvoiceStore } from '@/stores/useInvoiceStore';
 import { useProfileStore } from '@/stores/useProfileStore';
 import { Aviso, Bajada, Boton, Em, Renglon, Titular } from '@/ui';
 import { LoadingOverlay } from '@/ui/older/LoadingOverlay';
-import { validateDraft } from '@/validation/validateDraft';
 import { DocumentoQueCorrige } from '../DocumentoQueCorrige';
 import { irAlPaso } from '../irAlPaso';
 import { MarcoDelPaso } from '../MarcoDelPaso';
@@ -18,6 +17,7 @@ import { AvisoDeAmbiente } from './AvisoDeAmbiente';
 import { datosDeExportacion, datosDelReceptor, detallesPorRevisar } from './datosPorRevisar';
 import { Faltantes } from './Faltantes';
 import { LineasPorRevisar } from './LineasPorRevisar';
+import { loQueFalta } from './loQueFalta';
 import { ResumenDeLiquidacion } from './ResumenDeLiquidacion';
 import { TarjetaDeDatos } from './TarjetaDeDatos';
 import { useEmisionAutomatica } from './useEmisionAutomatica';
@@ -32,12 +32,11 @@ interface Props {
 
 export function Revision({ borrador, navigation, autoEmitir }: Props) {
   const { document_type: tipo, client_name: nombre, dcl_summary: liquidacion } = borrador;
-  const { nombres, cobra } = tiposDte[tipo];
+  const { nombres } = tiposDte[tipo];
   const textos = RESUMEN[tipo];
   const company = useProfileStore((s) => s.company);
   const corrige = useInvoiceStore((s) => s.correctionOfDteId !== null);
-  // The other types are examined when they are sent.
-  const faltan = cobra ? validateDraft(borrador, { emisorNit: company?.nit }) : [];
+  const faltan = loQueFalta(borrador, company?.nit);
 
   const { enviando, preguntando, aviso, cerrarAviso, emitir, alEmitir } = useEnvio(navigation);
   const cubierta = useEmisionAutomatica({
