@@ -224,7 +224,8 @@ export async function creditoFiscalYSusNotas(viaje: Viaje) {
 
   await boton('Crear otra factura').click();
   const sobreElCredito = () => pagina.getByRole('checkbox', { name: /La Ceiba/ }).click();
-  await empezar('05', LA_CEIBA, sobreElCredito);
+  // The document that it is about says all of its receptor.
+  await empezar('05', undefined, sobreElCredito);
   await pagina.getByText('Corrigiendo CCF').waitFor();
   await agregar('Pastel de tres leches');
   await pagina.getByRole('switch', { name: 'IVA Retenido 1%' }).click();
