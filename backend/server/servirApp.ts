@@ -2,18 +2,27 @@ import { createHash } from 'node:crypto';
 import { readFile } from 'node:fs/promises';
 import { join } from 'node:path';
 import { promisify } from 'node:util';
-import { gzip } from 'node:zlib';
+import { brotliCompress, constants, gzip } from 'node:zlib';
 import type { MiddlewareHandler } from 'hono';
 import { getMimeType } from 'hono/utils/mime';
 
+type Bytes = Uint8Array<ArrayBuffer>;
+
 interface Archivo {
-  bytes: Uint8Array<ArrayBuffer>;
-  comprimido: Uint8Array<ArrayBuffer> | null;
+  bytes: Bytes;
+  comprimido: Partial<Record<Forma, Promise<Bytes>>>;
   tipo: string;
   etiqueta: string;
 }
 
-const comprimir = promisify(gzip);
+const brotli = promisify(brotliCompress);
+/** The first that the browser takes is used; at this quality it is as fast as the other. */
+const COMPRESORES = {
+  br: (bytes: Bytes) => brotli(bytes, { params: { [constants.BROTLI_PARAM_QUALITY]: 6 } }),
+  gzip: promisify<Bytes, Buffer>(gzip),
+};
+type Forma = keyof typeof COMPRESORES;
+const FORMAS = Object.keys(COMPRESORES) as Forma[];
 const SE_COMPRIME = /javascript|json|text|svg|wasm|font\/(ttf|otf)/;
 /** The bundler puts a digest into these names: what they hold never changes. */
 const CON_HUELLA = /[-.][0-9a-f]{32}\./;
@@ -39,7 +48,7 @@ export function servirApp(carpeta: string): MiddlewareHandler {
     const tipo = getMimeType(ruta) ?? 'application/octet-stream';
     return {
       bytes: new Uint8Array(bytes),
-      comprimido: SE_COMPRIME.test(tipo) ? new Uint8Array(await comprimir(bytes)) : null,
+      comprimido: {},
       tipo,
       etiqueta: `"${createHash('sha256').update(bytes).digest('base64url').slice(0, 22)}"`,
     };
@@ -64,7 +73,10 @@ export function servirApp(carpeta: string): MiddlewareHandler {
       return ruta === '/favicon.ico' ? c.body(null, 204) : seguir();
     }
 
-    const comprimido = /\bgzip\b/.test(c.req.header('accept-encoding') ?? '') && archivo.comprimido;
+    const acepta = c.req.header('accept-encoding')?.split(/[\s,;]+/) ?? [];
+    const forma = SE_COMPRIME.test(archivo.tipo)
+      ? FORMAS.find((una) => acepta.includes(una))
+      : undefined;
     const cabeceras = {
       'content-type': archivo.tipo,
       'cache-control': CON_HUELLA.test(ruta) ? 'public, max-age=31536000, immutable' : 'no-cache',
@@ -73,9 +85,11 @@ export function servirApp(carpeta: string): MiddlewareHandler {
       // The local store's database runs on shared memory, which browsers give only to such pages.
       'cross-origin-opener-policy': 'same-origin',
       'cross-origin-embedder-policy': 'credentialless',
-      ...(comprimido && { 'content-encoding': 'gzip' }),
+      ...(forma && { 'content-encoding': forma }),
     };
     if (c.req.header('if-none-match') === archivo.etiqueta) return c.body(null, 304, cabeceras);
-    return c.body(comprimido || archivo.bytes, 200, cabeceras);
+    if (!forma) return c.body(archivo.bytes, 200, cabeceras);
+    archivo.comprimido[forma] ??= COMPRESORES[forma](archivo.bytes).then((b) => new Uint8Array(b));
+    return c.body(await archivo.comprimido[forma], 200, cabeceras);
   };
 }
