@@ -68,6 +68,8 @@ async function salir() {
 
 /** Ends the session on this device; a refusal reaches the caller and the session stays. */
 export async function signOut(): Promise<void> {
+  // With an old token and no connection the client would take half a minute to say so.
+  await supabase.auth.getSession();
   const { error } = await salir();
   if (!error) return;
   console.error('Error signing out:', error);
