@@ -1,7 +1,7 @@
 // `npm test` runs everything; `npm test -- <folder or file …>` only what stands there.
 
 import { spawnSync } from 'node:child_process';
-import { cpSync, mkdtempSync, rmSync, symlinkSync } from 'node:fs';
+import { cpSync, mkdirSync, mkdtempSync, rmSync, symlinkSync } from 'node:fs';
 import { tmpdir } from 'node:os';
 import { join } from 'node:path';
 import {
@@ -62,6 +62,26 @@ async function viajes(filtros) {
   );
 }
 
+/** Every screen as the phone's own renderer draws it, which refuses what browsers let pass. */
+async function pantallasDelTelefono() {
+  const app = join(RAIZ, 'dist/telefono.js');
+  mkdirSync(join(RAIZ, 'dist'), { recursive: true });
+  const hecha = await correr(
+    'expo',
+    [
+      'export:embed',
+      ...['--platform', 'android', '--entry-file', 'e2e/telefono/entrada.tsx'],
+      ...['--bundle-output', app, '--dev', 'true', '--minify', 'false'],
+    ],
+    { env: SIN_RED },
+  );
+  if (hecha.codigo !== 0) return hecha;
+  return contar(
+    await correr('tsx', [join(RAIZ, 'e2e/telefono/correr.ts'), app]),
+    (palabra) => new RegExp(`^Pantallas: .*?(\\d+) ${palabra}`, 'm'),
+  );
+}
+
 /** Generates the Android project in a copy: it would change this folder's files. */
 async function proyectoAndroid() {
   const copia = mkdtempSync(join(tmpdir(), 'quintavela-android-'));
@@ -106,12 +126,15 @@ if (todo) {
   const web = await paso('browser build', construirWeb);
   await paso('rules and backend', () => unitarias([]));
   if (web) await paso('journeys in the browser', () => viajes([]));
+  await paso("screens in the phone's renderer", pantallasDelTelefono);
   await paso('Android build', construirAndroid);
   await paso('Android project', proyectoAndroid);
 } else {
-  const deViaje = pedidos.filter((p) => p.startsWith('e2e'));
+  const delTelefono = pedidos.filter((p) => p.startsWith('e2e/telefono'));
+  const deViaje = pedidos.filter((p) => p.startsWith('e2e') && !delTelefono.includes(p));
   const deRegla = pedidos.filter((p) => !p.startsWith('e2e'));
   if (deRegla.length) await paso('rules and backend', () => unitarias(deRegla));
+  if (delTelefono.length) await paso("screens in the phone's renderer", pantallasDelTelefono);
   if (deViaje.length && (await paso('browser build', construirWeb)))
     await paso('journeys in the browser', () => viajes(deViaje));
 }
