@@ -231,12 +231,20 @@ end $$;
 
 -- Address by which the caller may take up an invitation. Every session began with a code that was
 -- read at the account's address, also when a phone number was typed. Owners of a business join no
--- other team: its owner could see and close their sessions.
+-- other team: its owner could see and close their sessions. An address that several businesses
+-- invited joins none of them, since anybody may write any address into a team; the invitation that is
+-- left when the others are taken back counts again.
 create function privado.correo_invitable() returns text
 language plpgsql stable security definer set search_path = '' as $$
+declare
+  suyo text := (select nullif(lower(email), '') from auth.users where id = auth.uid());
 begin
-  if privado.mi_negocio() is not null then return null; end if;
-  return (select nullif(lower(email), '') from auth.users where id = auth.uid());
+  if privado.mi_negocio() is not null or 1 < (
+    select count(*) from public.company_users
+     where email = suyo and user_id is null and is_active) then
+    return null;
+  end if;
+  return suyo;
 end $$;
 
 grant execute on function privado.mi_negocio, privado.mis_empresas, privado.soy_miembro,
@@ -343,6 +351,23 @@ begin
 end $$;
 create trigger cuidar before insert or update or delete on public.company_users
   for each row execute function privado.cuidar_equipo();
+
+-- Whoever left the team and now has a business or an employer elsewhere comes back by a new invitation.
+-- Their old row would open their sessions to the former owner, and another business to them.
+create function privado.al_volver_al_equipo() returns trigger
+language plpgsql security definer set search_path = '' as $$
+begin
+  if exists (select from public.companies where owner_id = new.user_id)
+    or exists (select from public.company_users
+                where user_id = new.user_id and is_active and company_id <> new.company_id) then
+    raise exception 'Para que esta persona vuelva a tu equipo, agrégala de nuevo con su correo.'
+      using errcode = 'P0001';
+  end if;
+  return new;
+end $$;
+create trigger volver before update of is_active on public.company_users
+  for each row when (new.is_active and not old.is_active and old.user_id is not null)
+  execute function privado.al_volver_al_equipo();
 
 -- What colleagues may know of each other. Runs with its owner's rights, so the border of the
 -- business stands in the view itself.

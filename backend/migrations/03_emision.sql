@@ -295,13 +295,28 @@ create table privado.numeracion_respuestas (
   primary key (company_id, ambiente)
 );
 
-create function public.next_dte_number(p_company_id uuid, p_establecimiento text default null) returns text
-language plpgsql security definer set search_path = '' as $$
+-- The number that was given for each purpose. Nobody who asks again, after a lost answer or from a
+-- second phone, leaves a gap behind.
+create table privado.numeros_dados (
+  company_id uuid not null references public.companies on delete cascade,
+  -- The document, and the number it had until then.
+  para text not null check (length(para) <= 100),
+  ambiente text,
+  ejercicio integer,
+  serie text,
+  numero bigint,
+  primary key (company_id, para)
+);
+alter table privado.numeros_dados enable row level security;
+
+create function public.next_dte_number(
+  p_company_id uuid, p_establecimiento text default null, p_para text default null
+) returns text language plpgsql security definer set search_path = '' as $$
 declare
   empresa public.companies;
   segmento text;
   anio integer := extract(year from privado.dia_sv(now()));
-  numero bigint;
+  dado privado.numeros_dados;
 begin
   perform privado.exigir_miembro(p_company_id);
   perform privado.exigir_en_marcha(p_company_id);
@@ -316,14 +331,27 @@ begin
     raise exception 'El código del establecimiento y el del punto de venta deben sumar 8 letras y números.'
       using errcode = '22023';
   end if;
+
+  if p_para is not null then
+    -- Holds the row until the number stands in it: whoever asks at the same moment waits here.
+    insert into privado.numeros_dados as d (company_id, para) values (p_company_id, p_para)
+    on conflict (company_id, para) do update set para = excluded.para returning * into dado;
+    if (dado.ambiente, dado.ejercicio, dado.serie) = (empresa.mh_environment, anio, segmento) then
+      return lpad(dado.numero::text, 15, '0');
+    end if;
+  end if;
+
   insert into privado.numeracion as n (company_id, ambiente, ejercicio, serie, ultimo)
   values (p_company_id, empresa.mh_environment, anio, segmento, 1 + coalesce((
     select r.ultimo from privado.numeracion_recordada r
      where r.nit = regexp_replace(empresa.nit, '\D', '', 'g') and r.ambiente = empresa.mh_environment
        and r.ejercicio = anio and r.serie = segmento), 0))
   on conflict (company_id, ambiente, ejercicio, serie) do update set ultimo = n.ultimo + 1
-  returning ultimo into numero;
-  return lpad(numero::text, 15, '0');
+  returning ultimo into dado.numero;
+  update privado.numeros_dados
+     set ambiente = empresa.mh_environment, ejercicio = anio, serie = segmento, numero = dado.numero
+   where company_id = p_company_id and para = p_para;
+  return lpad(dado.numero::text, 15, '0');
 end $$;
 
 create function public.estado_de_la_numeracion(p_company_id uuid) returns json
@@ -363,7 +391,9 @@ create table privado.credenciales_mh (
 
 create table privado.llaves_de_firma (
   certificate_id uuid primary key references public.certificates on delete cascade,
-  llave_cifrada text not null
+  llave_cifrada text not null,
+  -- Checks what somebody else stored as a signature, without touching the private key.
+  llave_publica text not null
 );
 
 -- Every document handed to the authority, as it was: its answer may be lost, or the row changed since.
@@ -372,7 +402,12 @@ create table privado.envios (
   dte_id uuid not null references public.dtes on delete cascade,
   dte_json json not null,
   signature text not null,
-  enviado_en timestamptz not null default now()
+  -- The row as it was sent. When the authority turns out to hold a try that nobody answered, the row
+  -- goes back to all it said then: amounts, client and articles too.
+  fila jsonb,
+  enviado_en timestamptz not null default now(),
+  -- Null while nobody knows what the authority made of it: it is asked before anything is sent again.
+  respondido_en timestamptz
 );
 create index on privado.envios (dte_id, id desc);
 
@@ -382,3 +417,99 @@ alter table privado.numeracion_respuestas enable row level security;
 alter table privado.credenciales_mh enable row level security;
 alter table privado.llaves_de_firma enable row level security;
 alter table privado.envios enable row level security;
+
+-- Events handed to the authority that it has not answered yet. Their effects are booked from here, so
+-- that one whose answer was lost counts as soon as the authority is found to hold it.
+create table privado.eventos_enviados (
+  id bigint generated always as identity primary key,
+  company_id uuid not null references public.companies on delete cascade,
+  event_type text not null,
+  -- The document, contingency or month that it is about.
+  asunto text not null,
+  event_code text not null,
+  event_json json not null,
+  environment text not null,
+  -- What its effects need and the event itself does not say.
+  datos jsonb not null default '{}',
+  enviado_en timestamptz not null default now()
+);
+create index on privado.eventos_enviados (company_id, asunto);
+alter table privado.eventos_enviados enable row level security;
+
+-- Who is at it right now, for work that spans several requests and so no transaction can guard.
+create table privado.turnos (
+  clave text primary key,
+  dueno uuid not null,
+  vence timestamptz not null
+);
+alter table privado.turnos enable row level security;
+
+-- A report names generation codes: a document that got a new one has yet to be reported.
+create function privado.olvidar_informe() returns trigger language plpgsql as $$
+begin
+  new.informado_en := null;
+  return new;
+end $$;
+create trigger olvidar_informe before update of generation_code on public.dtes
+  for each row when (old.generation_code is distinct from new.generation_code)
+  execute function privado.olvidar_informe();
+
+-- Once, however many phones try and however often they ask again ------------------------------
+
+-- Which phone is issuing a document. The others wait: two at once would sign, renumber and correct
+-- under each other's hands.
+create table privado.emisiones (
+  -- No foreign key: a document is claimed before it is stored.
+  dte_id uuid primary key,
+  aparato text not null check (length(aparato) <= 100),
+  vence timestamptz not null
+);
+alter table privado.emisiones enable row level security;
+
+create function public.reclamar_emision(p_dte_id uuid, p_aparato text) returns boolean
+language plpgsql security definer set search_path = '' as $$
+declare
+  negocio uuid := (select company_id from public.dtes where id = p_dte_id);
+begin
+  if negocio is not null then perform privado.exigir_miembro(negocio); end if;
+  -- The phone that has it may come again: its last answer, or its farewell, was lost.
+  insert into privado.emisiones as e values (p_dte_id, p_aparato, now() + interval '2 minutes')
+  on conflict (dte_id) do update set aparato = excluded.aparato, vence = excluded.vence
+    where e.aparato = excluded.aparato or e.vence < now();
+  return found;
+end $$;
+
+create function public.soltar_emision(p_dte_id uuid, p_aparato text) returns void
+language sql security definer set search_path = '' as $$
+  delete from privado.emisiones where dte_id = p_dte_id and aparato = p_aparato or vence < now()
+$$;
+
+-- Documents whose goods have left the stock.
+create table privado.existencias_bajadas (
+  dte_id uuid primary key references public.dtes on delete cascade,
+  bajadas_en timestamptz not null default now()
+);
+alter table privado.existencias_bajadas enable row level security;
+
+-- Lowers the stock of what a document sold, as its stored request lists it, by the rule of
+-- `decrement_stock`. The backend calls it too, for what it issues by itself.
+create function privado.bajar_existencias(dte uuid) returns void language plpgsql as $$
+begin
+  insert into privado.existencias_bajadas (dte_id) values (dte) on conflict do nothing;
+  if not found then return; end if;
+  update public.products p
+     set stock = case when p.stock > 0 then greatest(p.stock - v.cantidad, 0) else p.stock end
+    from (
+      select d.company_id, i ->> 'product_id' as producto,
+             sum(greatest(ceil((i ->> 'quantity')::numeric), 1))::integer as cantidad
+        from public.dtes d, json_array_elements(d.solicitud -> 'items') i
+       where d.id = dte group by 1, 2) v
+   where p.company_id = v.company_id and p.id::text = v.producto;
+end $$;
+
+create function public.bajar_existencias(p_dte_id uuid) returns void
+language plpgsql security definer set search_path = '' as $$
+begin
+  perform privado.exigir_miembro((select company_id from public.dtes where id = p_dte_id));
+  perform privado.bajar_existencias(p_dte_id);
+end $$;
