@@ -1,4 +1,4 @@
-import { afterAll, beforeAll, beforeEach, expect, test } from 'vitest';
+import { afterAll, beforeAll, beforeEach, expect, test, vi } from 'vitest';
 import { insertar } from '@/backend/seed/crear';
 import {
   type DocumentoDePrueba,
@@ -135,6 +135,18 @@ test('an event whose answer was lost is found, and neither repeated nor forgotte
   await recuperar();
   expect(await anular(otro)).toEqual({ success: true });
   expect(await eventosDe(otro)).toHaveLength(1);
+});
+
+test('a second press while the authority takes its time leaves the first one standing', async () => {
+  const documento = await sellado('01');
+  await insertar(respaldo.base, 'simulador.hacienda', { para: 'evento', demora_ms: 700 });
+  const primera = anular(documento);
+  await vi.waitFor(async () =>
+    expect(await respaldo.base.consulta('select from privado.eventos_enviados')).toHaveLength(1),
+  );
+  expect((await anular(documento)).error).toContain('Ya se está registrando otro cambio');
+  expect(await primera).toEqual({ success: true });
+  expect(await eventosDe(documento)).toMatchObject([{ status: 'accepted' }]);
 });
 
 test('returns add up to the document and no further, each amount as what it was sold as', async () => {

@@ -94,17 +94,21 @@ const olvidar = ({ id }: EventoEnviado) =>
 /**
  * Settles earlier events about the same thing whose answer was lost; false while the authority does
  * not say. Ask before anything is decided from the events on record.
+ *
+ * One that the authority does not know may still be on its way there, from another phone perhaps:
+ * only an old one is given up.
  */
 export async function aclararEventos({ id, nit }: Negocio, asunto: string): Promise<boolean> {
-  const pendientes = await entorno().consulta<EventoEnviado>(
-    `select id, company_id, event_type, asunto, event_code, environment, datos
+  const pendientes = await entorno().consulta<EventoEnviado & { viejo: boolean }>(
+    `select id, company_id, event_type, asunto, event_code, environment, datos,
+            enviado_en < now() - interval '10 minutes' as viejo
        from privado.eventos_enviados where company_id = $1 and asunto = $2 order by id`,
     [id, asunto],
   );
   for (const pendiente of pendientes) {
     const hallado = await aclarar(pendiente, nit);
     if ('falta' in hallado) return false;
-    if (!hallado.sellado) await olvidar(pendiente);
+    if (!hallado.sellado && pendiente.viejo) await olvidar(pendiente);
   }
   return true;
 }
