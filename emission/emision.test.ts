@@ -187,6 +187,24 @@ describe('one document, one number, one seal', () => {
       },
     ],
     [
+      'refused, corrected and saved for want of a certificate, sent later',
+      async () => {
+        const solicitud = conSeña();
+        await mundo.hacienda({ modo: 'rechaza', codigo_msg: '020', veces: 1 });
+        await emitir(solicitud);
+        const { control_number } = await mundo.filaDe(solicitud.dteId);
+        const corregida = { ...solicitud, items: [unArticulo({ unitPrice: 22.6 })] };
+        const { guardarBorrador } = await import('./guardarBorrador');
+        await guardarBorrador(corregida, totalesDe(corregida));
+        const resultado = await emision.submitDraftInvoiceToMH(solicitud.dteId!, EMPRESA());
+        expect(await mundo.filaDe(solicitud.dteId)).toMatchObject({
+          control_number,
+          dte_json: { resumen: { totalPagar: 22.6 } },
+        });
+        return [corregida, resultado];
+      },
+    ],
+    [
       'refused for the data of the company, mended there and sent as it was',
       async () => {
         const solicitud = conSeña();

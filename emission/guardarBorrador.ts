@@ -32,7 +32,9 @@ export async function guardarBorrador(solicitud: DTERequest, totales: Totales): 
     .select('id')
     .single();
   if (!error) return;
-  // It is there already: from an earlier save, or from this one, whose answer was lost.
+  // It is there already: from an earlier save, from this one, whose answer was lost, or from an issue
+  // that failed. Then it holds a document that no longer says what was asked for.
   if (error.code !== YA_EXISTE) throw error;
-  datosDe(await supabase.from('dtes').update(columnas).eq('id', dteId).select('id').maybeSingle());
+  const cambios = { ...columnas, dte_json: null, signature: null };
+  datosDe(await supabase.from('dtes').update(cambios).eq('id', dteId).select('id').maybeSingle());
 }

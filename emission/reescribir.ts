@@ -28,7 +28,7 @@ async function causaDe(fila: FilaDte): Promise<ContingenciaAbierta> {
 
 /** Numbers begin anew each year, so last year's would be in the way of a later document. */
 const esDeOtroAnio = (fila: FilaDte, { identificacion }: DocumentoDte): boolean =>
-  fila.dte_json?.identificacion.fecEmi.slice(0, 4) !== identificacion.fecEmi.slice(0, 4);
+  fila.emission_date?.slice(0, 4) !== identificacion.fecEmi.slice(0, 4);
 
 /**
  * Puts another document into a row that the authority has not accepted, with a code and a number of

@@ -19,6 +19,7 @@ export interface FilaDte {
   environment: Ambiente | null;
   control_number: string | null;
   generation_code: string | null;
+  emission_date: string | null;
   dte_json: DocumentoDte | null;
   solicitud: DTERequest | null;
   signature: string | null;
@@ -33,7 +34,7 @@ export interface FilaDte {
 }
 
 const COLUMNAS_DTE =
-  'id, company_id, location_id, document_type, status, environment, control_number, generation_code, dte_json, solicitud, signature, is_contingency, contingency_event_id, tipo_contingencia, mh_response, mh_submitted_at, mh_responded_at, seal, enviando_desde';
+  'id, company_id, location_id, document_type, status, environment, control_number, generation_code, emission_date, dte_json, solicitud, signature, is_contingency, contingency_event_id, tipo_contingencia, mh_response, mh_submitted_at, mh_responded_at, seal, enviando_desde';
 
 export interface EventoDeContingencia extends ContingenciaAbierta {
   id: string;
