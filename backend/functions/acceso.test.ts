@@ -108,14 +108,17 @@ test('an account is scheduled for deletion with a code, and not while documents 
   expect(await pedir()).toEqual({ enviado: true });
   const codigo = await codigoPara(servidor, 'duena@ejemplo.test');
 
-  const { id } = await insertar<{ id: string }>(servidor.base, 'dtes', {
+  await insertar(servidor.base, 'dtes', {
     company_id: n.empresa,
     document_type: '01',
     status: 'transitorio',
     signature: 'x',
   });
   expect((await eliminar(codigo)).error).toContain('Tienes un documento sin transmitir');
-  await servidor.base.consulta('delete from dtes where id = $1', [id]);
+  // What was only tried out is never sent once the business works for real.
+  await servidor.base.consulta(`update companies set mh_environment = '01' where id = $1`, [
+    n.empresa,
+  ]);
 
   const malo = codigo === '000000' ? '000001' : '000000';
   expect(await eliminar(malo)).toMatchObject({ error: 'Ese código no es correcto.' });

@@ -7,10 +7,14 @@ import { entorno } from '../_comun/entorno';
 import { quienLlama } from '../_comun/persona';
 import { json, rehusar } from '../_comun/respuesta';
 
-/** Signed documents that the authority has yet to receive; the law wants them delivered. */
+/**
+ * Signed documents that the authority has yet to receive; the law wants them delivered. Those of the
+ * tests are never sent once the business has left them, and must not hold its owner back.
+ */
 const POR_TRANSMITIR = `
   select count(*) as cuantos from public.dtes d join public.companies c on c.id = d.company_id
-   where c.owner_id = $1 and d.signature is not null and d.status in ('draft', 'transitorio')`;
+   where c.owner_id = $1 and d.signature is not null and d.status in ('draft', 'transitorio')
+     and (d.environment = '00' and c.mh_environment = '01') is not true`;
 
 function faltanDocumentos(cuantos: number): string {
   const cuales = cuantos === 1 ? 'un documento' : `${cuantos} documentos`;
