@@ -302,6 +302,7 @@ test('the owner takes everything along in one file; nobody else does', async () 
   });
   const archivos = unzipSync(new Uint8Array(await (await fetch(exportado.url)).arrayBuffer()));
   const nombre = Object.keys(archivos).find((n) => n.endsWith(`${documento.numero}.json`))!;
+  expect(nombre).toMatch(/^pruebas\/\d{4}-\d{2}\//);
   expect(new TextDecoder().decode(archivos[nombre])).toContain('selloRecibido');
   expect(await textoDelPdf(archivos[nombre.replace('.json', '.pdf')]!)).toContain(documento.codigo);
 

@@ -38,7 +38,9 @@ export async function archivar(companyId: string): Promise<Archivado> {
       [companyId, ...ultimo],
     );
     for (const fila of tanda) {
-      const nombre = `${fila.emission_date?.slice(0, 7)}/${nombreDeArchivo(fila)}`;
+      // Tests and production count their numbers apart: both may hold the same one.
+      const carpeta = fila.environment === '00' ? 'pruebas/' : '';
+      const nombre = `${carpeta}${fila.emission_date?.slice(0, 7)}/${nombreDeArchivo(fila)}`;
       meter(`${nombre}.json`, jsonDelDte(fila)!);
       documentos++;
       const pdf = (await pdfGuardado(fila)) ?? (Date.now() < hasta ? await imprimir(fila) : null);

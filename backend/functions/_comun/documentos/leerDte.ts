@@ -1,6 +1,7 @@
 import { buildDteJsonForType } from '@/emission/builders/buildDteJsonForType';
 import type { DocumentoDte } from '@/emission/builders/documento';
 import type { DTERequest } from '@/emission/builders/solicitud';
+import type { Ambiente } from '@/lib/fiscal/ambientes';
 import { empresaConIdentidad } from '@/lib/fiscal/identidadDelEmisor';
 import type { ConfiguracionDelPdf } from '@/lib/fiscal/opcionesDelPdf';
 import { entorno } from '../entorno';
@@ -14,6 +15,7 @@ export interface DteGuardado {
   location_id: string | null;
   document_type: string;
   status: string;
+  environment: Ambiente | null;
   seal: string | null;
   signature: string | null;
   control_number: string | null;
@@ -43,8 +45,8 @@ export const HUELLA_DEL_DTE =
 /** Whatever a condition on the document `d` picks out. */
 export const leerDtes = (condicion: string, valores: unknown[]): Promise<DteGuardado[]> =>
   entorno().consulta<DteGuardado>(
-    `select d.id, d.company_id, d.location_id, d.document_type, d.status, d.seal, d.signature,
-            d.control_number, d.dte_json::text as documento, d.solicitud, d.client_name, d.total,
+    `select d.id, d.company_id, d.location_id, d.document_type, d.status, d.environment, d.seal,
+            d.signature, d.control_number, d.dte_json::text as documento, d.solicitud, d.client_name, d.total,
             d.token, d.pdf_url, d.emission_date, d.created_at, d.invalidation_date,
             d.invalidation_reason, c.legal_name, c.commercial_name, c.email, c.logo_url, c.pdf_config,
             ${HUELLA_DEL_DTE} as huella
