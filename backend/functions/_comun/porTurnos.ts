@@ -2,7 +2,9 @@ import { randomUUID } from 'node:crypto';
 import { setTimeout as esperar } from 'node:timers/promises';
 import { entorno } from './entorno';
 
+/** A copy that died in its turn holds up the others no longer; one at work renews it in time. */
 const DURA_S = 30;
+const RENUEVA_MS = 10_000;
 const ESPERA_MS = 15_000;
 const PASO_MS = 100;
 
@@ -25,9 +27,17 @@ export async function porTurnos<T>(clave: string, hacer: () => Promise<T>): Prom
     if (esperado >= ESPERA_MS) return null;
     await esperar(PASO_MS);
   }
+  const reloj = setInterval(() => {
+    consulta(
+      `update privado.turnos set vence = now() + make_interval(secs => $3)
+        where clave = $1 and dueno = $2`,
+      [clave, dueno, DURA_S],
+    ).catch(console.error);
+  }, RENUEVA_MS);
   try {
     return await hacer();
   } finally {
+    clearInterval(reloj);
     await consulta('delete from privado.turnos where clave = $1 and dueno = $2', [clave, dueno]);
   }
 }
