@@ -184,7 +184,10 @@ async function enviar(fila: FilaDeEnvio, negocio: Negocio): Promise<ResultadoDel
 
   // Its number or its code is taken, perhaps by this very document: an earlier try that got through.
   const hallado = await preguntar(identificacion.codigoGeneracion);
-  if ('sellado' in hallado && hallado.sellado) return sellar(hallado.sellado, previo?.id ?? este);
+  if ('sellado' in hallado && hallado.sellado) {
+    const suyo = previo?.codigo === identificacion.codigoGeneracion ? previo.id : este;
+    return sellar(hallado.sellado, suyo);
+  }
   // While nobody can tell, a document that was sent before must not take another number.
   if ('falta' in hallado && previo) return sinFicha(hallado.falta);
   const choque = numeroDeControlYaUsado(cuerpo) && {
