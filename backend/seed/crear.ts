@@ -16,7 +16,7 @@ export async function insertar<F = Fila>(
   return fila!;
 }
 
-export interface PersonaCreada {
+interface PersonaCreada {
   id: string;
   correo: string;
 }
@@ -41,32 +41,31 @@ export async function abrirSesion(
   return { rol: 'authenticated', claims: { sub: id, session_id: sesion.id, email: correo } };
 }
 
-export const EMPRESA = {
-  legal_name: 'Tienda Ejemplo, S.A. de C.V.',
-  nit: '0614-010190-101-0',
-  nrc: '123456-7',
-  giro: 'Venta al por menor de otros productos en comercios no especializados',
-  giro_code: '47190',
-  phone: '22220000',
+export const SAN_SALVADOR = {
   department: 'San Salvador',
   department_code: '06',
   municipality: 'San Salvador Centro',
   municipality_code: '23',
   distrito_name: 'San Salvador',
   distrito_code: '14',
+};
+
+export const EMPRESA = {
+  ...SAN_SALVADOR,
+  legal_name: 'Tienda Ejemplo, S.A. de C.V.',
+  nit: '0614-010190-101-0',
+  nrc: '123456-7',
+  giro: 'Venta al por menor de otros productos en comercios no especializados',
+  giro_code: '47190',
+  phone: '22220000',
   address: 'Calle Arce 100',
 };
 
 export const LUGAR = {
+  ...SAN_SALVADOR,
   name: 'Casa matriz',
   address: EMPRESA.address,
   tipo_establecimiento: '02',
   cod_establecimiento: 'M001',
   cod_punto_venta: 'P001',
-  department: EMPRESA.department,
-  department_code: EMPRESA.department_code,
-  municipality: EMPRESA.municipality,
-  municipality_code: EMPRESA.municipality_code,
-  distrito_name: EMPRESA.distrito_name,
-  distrito_code: EMPRESA.distrito_code,
 };

@@ -2,18 +2,9 @@ import { cifrar } from '@/backend/functions/_comun/cifrar';
 import type { Ajustes } from '@/backend/server/ajustes';
 import type { Consultable } from '@/backend/server/base';
 import { diaSV } from '@/lib/utils/diaSV';
-import { crearPersona, EMPRESA, insertar, LUGAR } from './crear';
+import { crearPersona, EMPRESA, insertar, LUGAR, SAN_SALVADOR } from './crear';
 import { conectarConHacienda } from './hacienda';
 import { DEMO } from './ids';
-
-const SAN_SALVADOR = {
-  department: 'San Salvador',
-  department_code: '06',
-  municipality: 'San Salvador Centro',
-  municipality_code: '23',
-  distrito_name: 'San Salvador',
-  distrito_code: '14',
-};
 
 /** The demo's people and businesses. The neighbour is there to see that nothing crosses. */
 export async function sembrarNegocios(tx: Consultable, ajustes: Ajustes) {
@@ -65,7 +56,6 @@ export async function sembrarNegocios(tx: Consultable, ajustes: Ajustes) {
 
   await insertar(tx, 'public.locations', {
     ...LUGAR,
-    ...SAN_SALVADOR,
     id: DEMO.casaMatriz,
     company_id: DEMO.panaderia,
     address: 'Avenida España 312, Barrio San José',
