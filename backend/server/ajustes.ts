@@ -23,10 +23,9 @@ export interface Ajustes {
    * https://admin.factura.gob.sv/consultaPublica.
    */
   consultaPublicaUrl: string;
-  wompiUrl: string;
 }
 
-/** `aqui` is how this backend reaches its own simulators. */
+/** `aqui` is how this backend reaches its own simulator. */
 export function ajustesLocales(
   webHost: string,
   propios: Partial<Ajustes> = {},
@@ -44,7 +43,6 @@ export function ajustesLocales(
     correoDeSoporte: 'soporte@ejemplo.test',
     haciendaUrl: { '00': `${aqui}/simulador/mh`, '01': `${aqui}/simulador/mh` },
     consultaPublicaUrl: `${webHost}/simulador/mh/consultaPublica`,
-    wompiUrl: `${aqui}/simulador/pasarela`,
     ...propios,
   };
 }
