@@ -11,6 +11,9 @@ export interface Entorno extends Consultable {
   almacen: Almacen;
 }
 
+/** How long the links to stored documents open. */
+export const SEMANA_S = 604_800;
+
 export interface Almacen {
   guardar(cubo: string, ruta: string, bytes: Uint8Array, tipo: string): Promise<void>;
   leer(cubo: string, ruta: string): Promise<{ bytes: Uint8Array; tipo: string } | null>;

@@ -1,13 +1,12 @@
 import { diaSV } from '@/lib/utils/diaSV';
 import { cuerpoDe } from '../_comun/cuerpoDe';
 import { empresaDe, SOLO_EL_DUENO } from '../_comun/empresaDe';
-import { entorno } from '../_comun/entorno';
+import { entorno, SEMANA_S } from '../_comun/entorno';
 import { quienLlama } from '../_comun/persona';
 import { json } from '../_comun/respuesta';
 import { archivar } from './archivar';
 
 const CUBO = 'exportaciones';
-const SEMANA_S = 604_800;
 const MEGA = 1024 * 1024;
 
 /** All that a business has issued, in one file that opens with a link. */

@@ -2,6 +2,7 @@ import { cuerpoDe } from '../_comun/cuerpoDe';
 import { empresaDe, SIN_ACCESO } from '../_comun/empresaDe';
 import { entorno } from '../_comun/entorno';
 import { firmarFila } from '../_comun/firma/firmarFila';
+import { EN_HACIENDA } from '../_comun/hacienda/filaDeEnvio';
 import { informarContingencia } from '../_comun/hacienda/informarContingencia';
 import { negocioDe } from '../_comun/hacienda/negocioDe';
 import { transmitir } from '../_comun/hacienda/transmitir';
@@ -11,14 +12,13 @@ import { uuidDe } from '../_comun/uuid';
 
 /** The authority takes several documents at once, but not a thousand. */
 const A_LA_VEZ = 5;
-const SELLADOS = `status in ('accepted', 'cancelled', 'anulado')`;
 
 async function firmarLosQueFaltan(companyId: string, eventoId: string) {
   const { consulta } = entorno();
   const sinFirma = await consulta<{ id: string }>(
     `select id from public.dtes where contingency_event_id = $1 and company_id = $2
-        and control_number is not null and signature is null and not ${SELLADOS}`,
-    [eventoId, companyId],
+        and control_number is not null and signature is null and status <> all ($3)`,
+    [eventoId, companyId, EN_HACIENDA],
   );
   for (const { id } of sinFirma) {
     const firma = await firmarFila({ dteId: id, companyId });
@@ -46,9 +46,9 @@ export default async function submitContingencyEvent(request: Request): Promise<
 
   const enlazados = () =>
     consulta<{ id: string; sellado: boolean }>(
-      `select id, ${SELLADOS} as sellado from public.dtes
+      `select id, status = any ($2) as sellado from public.dtes
         where contingency_event_id = $1 and control_number is not null order by created_at, id`,
-      [eventoId],
+      [eventoId, EN_HACIENDA],
     );
   const documentos = await enlazados();
   if (documentos.length === 0)

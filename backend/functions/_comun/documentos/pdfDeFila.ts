@@ -1,17 +1,16 @@
-import { entorno } from '../entorno';
+import { entorno, SEMANA_S } from '../entorno';
 import { pdfDelDte } from '../pdf/pdfDelDte';
 import { nombreDeArchivo } from './archivosDelDte';
 import { type DteGuardado, HUELLA_DEL_DTE, leerDte, representarDte } from './leerDte';
 import { logoDe } from './logoDe';
 
 const CUBO = 'documentos';
-const SEMANA_S = 604_800;
 /** A document may be sealed while it is being printed; it does not go on changing. */
 const INTENTOS = 4;
 
 const rutaDe = (fila: DteGuardado) => `${fila.company_id}/${fila.id}/${nombreDeArchivo(fila)}.pdf`;
 
-export interface PdfHecho {
+interface PdfHecho {
   fila: DteGuardado;
   bytes: Uint8Array;
   url: string;

@@ -1,4 +1,5 @@
 import { entorno } from '../entorno';
+import { EN_HACIENDA } from '../hacienda/filaDeEnvio';
 import { EN_ELIMINACION } from '../hacienda/negocioDe';
 import { firmarTexto } from './jws';
 import { FIRMA_VENCIDA, llaveActiva } from './llaveActiva';
@@ -23,13 +24,13 @@ export async function firmarFila({ dteId, companyId, certificateId }: PorFirmar)
     enEliminacion: boolean;
     esElSuyo: boolean;
   }>(
-    `select dte_json::text as documento, status in ('accepted', 'cancelled', 'anulado') as "enHacienda",
+    `select dte_json::text as documento, status = any ($3) as "enHacienda",
             (document_type, generation_code, control_number) is not distinct from (
               select (i ->> 'tipoDte', i ->> 'codigoGeneracion', i ->> 'numeroControl')
                 from (select dte_json -> 'identificacion' as i) x) as "esElSuyo",
             privado.en_eliminacion(company_id) as "enEliminacion"
        from public.dtes where id = $1 and company_id = $2`,
-    [dteId, companyId],
+    [dteId, companyId, EN_HACIENDA],
   );
   if (!fila) return { error: 'No encontramos ese documento.' };
   if (fila.enEliminacion) return { error: EN_ELIMINACION };

@@ -1,7 +1,5 @@
-import { entorno } from '../entorno';
+import { entorno, SEMANA_S } from '../entorno';
 import type { FilaDeEnvio } from './filaDeEnvio';
-
-const SEMANA_S = 604_800;
 
 /** A document as its file: the signed text with the signature behind it, and the seal once it has one. */
 export const archivoJson = (documento: string, firma: string, sello: string | null): string =>
