@@ -1,7 +1,7 @@
 import type { Consultable } from '@/backend/server/base';
 
 /** What the simulated authority remembers of a document or an event. */
-export interface Recordado {
+interface Recordado {
   codigo_generacion: string;
   numero_control: string | null;
   estado: 'aceptado' | 'rechazado' | 'anulado';

@@ -16,7 +16,7 @@ const OPERACIONES = {
   credenciales_mh: 'cambiar tus credenciales de Hacienda',
   certificado: 'cambiar tu firma electrónica',
 };
-export type Operacion = keyof typeof OPERACIONES;
+type Operacion = keyof typeof OPERACIONES;
 
 export const esOperacion = (texto: unknown): texto is Operacion =>
   typeof texto === 'string' && Object.hasOwn(OPERACIONES, texto);

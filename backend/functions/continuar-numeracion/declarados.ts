@@ -5,7 +5,7 @@ import type { SinFicha } from '../_comun/hacienda/conFicha';
 import { consultar } from '../_comun/hacienda/consultar';
 import type { Negocio } from '../_comun/hacienda/negocioDe';
 
-export const MAXIMO_DE_DOCUMENTOS = 9;
+const MAXIMO_DE_DOCUMENTOS = 9;
 
 /** What the authority says of a document that another system issued. */
 export interface Declarado {

@@ -8,7 +8,7 @@ const POR_TANDA = 100;
 /** Somebody waits for the answer: what is not printed by then goes along as JSON alone. */
 const TIEMPO_DE_IMPRENTA_MS = 60_000;
 
-export interface Archivado {
+interface Archivado {
   bytes: Uint8Array;
   documentos: number;
   pdfs: number;

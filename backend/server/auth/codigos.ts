@@ -10,7 +10,7 @@ import type { Consultable } from '../base';
 import type { Contexto } from '../contexto';
 import { demasiadosEnvios } from './negado';
 
-export type TipoDeCodigo = 'email' | 'sms' | 'cambio_actual' | 'cambio_nuevo';
+type TipoDeCodigo = 'email' | 'sms' | 'cambio_actual' | 'cambio_nuevo';
 
 interface CodigoPorMandar {
   tipo: TipoDeCodigo;
@@ -21,7 +21,7 @@ interface CodigoPorMandar {
   sesion?: string;
 }
 
-export interface CodigoAcertado {
+interface CodigoAcertado {
   tipo: TipoDeCodigo;
   clave: string;
   /** Address that received it, and so is proven. */

@@ -64,9 +64,9 @@ export const COMPARACIONES = {
   ov: '&&',
 } as const;
 
-export const ESTADOS_DE_IS = ['null', 'not_null', 'true', 'false', 'unknown'];
+const ESTADOS_DE_IS = ['null', 'not_null', 'true', 'false', 'unknown'];
 
-export type Operador = keyof typeof COMPARACIONES | 'in' | 'is';
+type Operador = keyof typeof COMPARACIONES | 'in' | 'is';
 
 const OPERADOR = new RegExp(
   `(not\\.)?(${[...Object.keys(COMPARACIONES), 'in', 'is'].join('|')})(?:\\((any|all)\\))?\\.`,
@@ -79,7 +79,7 @@ const TIPOS = new Set(
   ),
 );
 
-export const consultaVacia = (): Consulta => ({ pedidos: [], filtros: [], orden: [] });
+const consultaVacia = (): Consulta => ({ pedidos: [], filtros: [], orden: [] });
 
 function leerCampo(lector: Lector): Campo {
   const campo: Campo = { columna: lector.nombre(), camino: [] };

@@ -5,7 +5,7 @@ import { representarFsv } from '../representacion/representarFsv';
 import { enlaceDelRecibo } from './enlaceDelRecibo';
 import { logoDe } from './logoDe';
 
-export interface Fsv extends FsvGuardada {
+interface Fsv extends FsvGuardada {
   id: string;
   company_id: string;
   token: string;

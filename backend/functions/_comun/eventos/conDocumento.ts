@@ -6,7 +6,7 @@ import { aclararEventos } from './mandarEvento';
 import type { RetornoAnterior } from './retorno';
 
 /** An accepted document, held for one event at a time. */
-export interface DocumentoSellado {
+interface DocumentoSellado {
   id: string;
   company_id: string;
   document_type: string;

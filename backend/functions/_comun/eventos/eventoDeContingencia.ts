@@ -1,7 +1,7 @@
 import type { Ambiente } from '@/lib/fiscal/ambientes';
 import { relojSV } from '@/lib/utils/diaSV';
 
-export interface EmisorEnContingencia {
+interface EmisorEnContingencia {
   nit: string;
   nombre: string;
   responsable: string;
@@ -12,7 +12,7 @@ export interface EmisorEnContingencia {
   correo: string;
 }
 
-export interface InformeDeContingencia {
+interface InformeDeContingencia {
   ambiente: Ambiente;
   emisor: EmisorEnContingencia;
   tipo: number;

@@ -9,7 +9,7 @@ export interface Interesado {
   numDocumento: string;
 }
 
-export interface Invalidacion {
+interface Invalidacion {
   documento: DocumentoGuardado;
   sello: string;
   motivo: string;

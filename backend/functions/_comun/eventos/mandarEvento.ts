@@ -29,7 +29,7 @@ interface ConCodigo {
   identificacion: { version: number; ambiente: string; codigoGeneracion: string };
 }
 
-export interface EventoPorMandar {
+interface EventoPorMandar {
   negocio: Negocio;
   clase: ClaseDeEvento;
   evento: ConCodigo;

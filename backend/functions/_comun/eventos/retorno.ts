@@ -22,7 +22,7 @@ export interface RetornoAnterior {
   montoTotalOperacion?: number;
 }
 
-export type MontosDelRetorno = { ok: true; montos: Centavos[] } | { ok: false; error: string };
+type MontosDelRetorno = { ok: true; montos: Centavos[] } | { ok: false; error: string };
 
 export function revisarMontos(
   items: unknown,

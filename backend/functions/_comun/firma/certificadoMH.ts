@@ -14,7 +14,7 @@ export interface CertificadoMH {
   llavePublica: string;
 }
 
-export type LecturaDeCertificado =
+type LecturaDeCertificado =
   { ok: true; certificado: CertificadoMH } | { ok: false; error: string; faltaClave?: true };
 
 const LARGO_MAXIMO = 100_000;

@@ -25,7 +25,7 @@ import { type Informe, informarContingencia } from './informarContingencia';
 import { EN_ELIMINACION, type Negocio, negocioDe } from './negocioDe';
 import { fueAceptado, motivoDelRechazo, pedirAHacienda } from './servicio';
 
-export type ResultadoDelEnvio =
+type ResultadoDelEnvio =
   | {
       success: true;
       mhResponse: RespuestaDelMH;
@@ -197,7 +197,7 @@ async function enviar(fila: FilaDeEnvio, negocio: Negocio): Promise<ResultadoDel
   return rechazar(fila, cuerpo, este, choque || undefined);
 }
 
-export interface Envio {
+interface Envio {
   dteId: string;
   companyId: string;
   /** The environment that whoever sends believes to be in. */

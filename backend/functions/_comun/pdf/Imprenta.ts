@@ -17,7 +17,7 @@ export interface Estilo {
   aire?: number;
 }
 
-export interface Rectangulo {
+interface Rectangulo {
   x: number;
   y: number;
   ancho: number;

@@ -48,7 +48,7 @@ function medir(imprenta: Imprenta, { columnas, filas, pie }: Tabla, ancho: numbe
   throw new Error('unreachable');
 }
 
-export interface LugarDeLaTabla {
+interface LugarDeLaTabla {
   x: number;
   ancho: number;
   y: number;

@@ -15,13 +15,13 @@ import { cifra, datos, fecha, lista, monto, type Registro, registro, texto } fro
 import { establecimiento, parte } from './partes';
 import type { Dato, Representacion, Seccion, Tabla } from './Representacion';
 
-export interface PorRepresentar extends Omit<EstadoDeLaFila, 'tipoContingencia'> {
+interface PorRepresentar extends Omit<EstadoDeLaFila, 'tipoContingencia'> {
   documento: DocumentoDte;
   /** As typed for the sale; small sales go to the authority without a buyer. */
   client_name: string;
 }
 
-export interface Preferencias {
+interface Preferencias {
   commercial_name: string | null;
   pdf_config: ConfiguracionDelPdf | null;
   /** The authority's public look-up page. */
