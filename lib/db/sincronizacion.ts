@@ -222,18 +222,22 @@ export async function retransmitirTransitorios(): Promise<{
 }
 
 async function pasada(): Promise<ResultadoCompleto> {
-  const dtes = await syncDTEs();
-  const cola = await processSyncQueue();
-  await retransmitirTransitorios().catch((error) =>
-    console.error('❌ Reintento de transmisión diferida falló:', error),
-  );
-  return {
-    dtesSuccess: dtes.success,
-    dtesFailed: dtes.failed,
-    queueSuccess: cola.success,
-    queueFailed: cola.failed,
-    errors: [...dtes.errors, ...cola.errors],
-  };
+  try {
+    const dtes = await syncDTEs();
+    const cola = await processSyncQueue();
+    return {
+      dtesSuccess: dtes.success,
+      dtesFailed: dtes.failed,
+      queueSuccess: cola.success,
+      queueFailed: cola.failed,
+      errors: [...dtes.errors, ...cola.errors],
+    };
+  } finally {
+    // Also when the phone's own store fails: the law's 72 hours run on.
+    await retransmitirTransitorios().catch((error) =>
+      console.error('❌ Reintento de transmisión diferida falló:', error),
+    );
+  }
 }
 
 let enCurso: Promise<ResultadoCompleto> | null = null;
