@@ -1,6 +1,8 @@
 import { enReposo } from '@/lib/enReposo';
 import { navegacionRaiz } from '@/lib/navegacion';
 
+const REINTENTO_MS = 30_000;
+
 /**
  * Starts the sync loop once the splash has given way: until then the next screen's own files have
  * the line. Answers the function that stops it.
@@ -9,10 +11,12 @@ export function sincronizarSolo(): () => void {
   let parar: (() => void) | undefined;
   let sigue = true;
   const empezar = async () => {
-    const { setupAutoSync } = await import('@/lib/db/sincronizacion');
+    const motor = await import('@/lib/db/sincronizacion').catch(() => null);
     if (!sigue) return;
+    // In a browser it comes over the network, which may be away for a moment.
+    if (!motor) return void setTimeout(empezar, REINTENTO_MS);
     // What issues documents is heavy, and most passes have none to send.
-    parar = setupAutoSync(async (...documento) =>
+    parar = motor.setupAutoSync(async (...documento) =>
       (await import('@/emission')).submitDraftInvoiceToMH(...documento),
     );
   };
