@@ -40,7 +40,7 @@ export function cargarTurnstile(): Promise<Turnstile> {
       clearTimeout(plazo);
       const turnstile = enLaPagina();
       if (turnstile) cumplir(turnstile);
-      else fallar(new Error('turnstile no cargó'));
+      else rendirse();
     };
     document.head.append(guion);
   });
