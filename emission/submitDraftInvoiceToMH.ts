@@ -36,6 +36,12 @@ async function emitirGuardado(fila: FilaDte, ambiente: string | undefined) {
   });
 }
 
+/** A document that is out, whoever sent it. One of a contingency was settled when the client took it along. */
+function sellado(fila: FilaDte, resultado = resultadoDe(fila)!): EmissionResult {
+  if (fila.solicitud && !fila.is_contingency) cerrarVenta(fila, fila.solicitud);
+  return resultado;
+}
+
 async function reenviar(
   id: string,
   companyId: string,
@@ -46,7 +52,7 @@ async function reenviar(
     throw fallaAl('DTE not found', error);
   });
   if (!fila) throw new FalloDeEmision('DTE not found: Unknown error');
-  if (fila.status === 'accepted') return resultadoDe(fila)!;
+  if (fila.status === 'accepted') return sellado(fila);
   if (!['draft', 'transitorio', 'rejected'].includes(fila.status))
     throw new FalloDeEmision(`Invoice cannot be submitted. Current status: ${fila.status}`);
   const delDocumento = fila.environment ?? ambiente;
@@ -61,12 +67,9 @@ async function reenviar(
     compuertaDeEsquema(fila.document_type, fila.dte_json, `DTE ${fila.document_type} (reintento)`);
   }
   const firmada = lista.signature ? lista : await firmar(lista, await certificadoPara(companyId));
-  if (firmada.status === 'accepted') return resultadoDe(firmada)!;
+  if (firmada.status === 'accepted') return sellado(firmada);
   const envio = await transmitir(firmada);
-  if (!envio.sellado) return noSellado(firmada, envio.fallo);
-  // A contingency document was settled when the client took it along.
-  if (fila.solicitud && !fila.is_contingency) cerrarVenta(firmada, fila.solicitud);
-  return envio.sellado;
+  return envio.sellado ? sellado(firmada, envio.sellado) : noSellado(firmada, envio.fallo);
 }
 
 /**

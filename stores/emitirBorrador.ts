@@ -153,7 +153,9 @@ export async function emitirBorrador(): Promise<Desenlace | null> {
     fallo(mensajeDe(error, 'No se pudo crear la factura. Intenta de nuevo.')),
   );
   marcar(desenlace.clase === 'lista' ? 'submitted' : 'draft');
-  if (desenlace.clase === 'lista') useInvoiceStore.getState().clearCorrection();
+  const { correctionOfDteId, clearCorrection } = useInvoiceStore.getState();
+  // Another refused document may have been opened meanwhile.
+  if (desenlace.clase === 'lista' && correctionOfDteId === draft.dte_id) clearCorrection();
   return desenlace;
 }
 
