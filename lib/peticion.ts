@@ -1,6 +1,7 @@
 import { armarAgenteDeLaApp, conInstalacion } from './agente';
 import { describirAparato } from './device/aparato';
 import { hayRed } from './device/red';
+import { fetchConLimite } from './fetchConLimite';
 import { idDeInstalacion } from './instalacion';
 import { diceSesionCerrada, sesionDeLaCabecera } from './sesion/protocolo';
 
@@ -55,19 +56,6 @@ function autorizacionDe(recurso: RequestInfo | URL, opciones: RequestInit): stri
   }
 }
 
-async function conLimite(recurso: RequestInfo | URL, opciones: RequestInit): Promise<Response> {
-  const corte = new AbortController();
-  const cortar = () => corte.abort();
-  const plazo = setTimeout(cortar, LIMITE_DE_ACCESO_MS);
-  if (opciones.signal?.aborted) cortar();
-  else opciones.signal?.addEventListener('abort', cortar, { once: true });
-  try {
-    return await fetch(recurso, { ...opciones, signal: corte.signal });
-  } finally {
-    clearTimeout(plazo);
-  }
-}
-
 /**
  * The client of the tables repeats a read that did not arrive, for seven seconds. Where the device
  * itself knows that it has no network that only keeps the person waiting; the code ends it.
@@ -108,7 +96,7 @@ export async function fetchQueEscucha(
   }
   const direccion = urlDe(recurso);
   const respuesta = await (direccion.includes('/auth/v1/')
-    ? conLimite(recurso, con)
+    ? fetchConLimite(recurso, con, LIMITE_DE_ACCESO_MS)
     : fetch(recurso, con).catch(sinRepetir));
   if (renovacionSinVeredicto(direccion, respuesta.status, respuesta.headers.get('content-type')))
     throw new TypeError('Network request failed');

@@ -2,6 +2,7 @@ import { Linking } from 'react-native';
 import { PUSH_PROJECT_ID } from '@/lib/config';
 import { type ServicioDeAvisos, servicioDeAvisos } from '@/lib/device/notificaciones';
 import { supabase } from '@/lib/supabase';
+import { conPlazo } from '@/lib/utils/conPlazo';
 
 /** Notices on the phone. Nothing here throws: a failure is an empty answer or a state. */
 export type EstadoDeAvisos = 'no-disponible' | 'activos' | 'apagados' | 'bloqueados';
@@ -128,12 +129,7 @@ async function olvidar() {
 
 /** Ends the notices of this device, without holding a sign-out for more than three seconds. */
 export async function olvidarEsteAparato(): Promise<void> {
-  let plazo: ReturnType<typeof setTimeout> | undefined;
-  const limite = new Promise<void>((listo) => {
-    plazo = setTimeout(listo, LIMITE_AL_OLVIDAR_MS);
-  });
-  await Promise.race([olvidar(), limite]);
-  clearTimeout(plazo);
+  await conPlazo(olvidar(), LIMITE_AL_OLVIDAR_MS).catch(() => undefined);
 }
 
 /**

@@ -1,25 +1,20 @@
 /** Functions of the sign-in that are called before there is a session. */
 import { BACKEND_ANON_KEY, BACKEND_URL } from '@/lib/config';
+import { fetchConLimite } from '@/lib/fetchConLimite';
 
 const LIMITE_MS = 15_000;
 
-async function pedir(funcion: string, cuerpo: object, ficha?: string): Promise<Response> {
-  const corte = new AbortController();
-  const plazo = setTimeout(() => corte.abort(), LIMITE_MS);
-  try {
-    return await fetch(`${BACKEND_URL}/functions/v1/${funcion}`, {
-      method: 'POST',
-      headers: {
-        'Content-Type': 'application/json',
-        apikey: BACKEND_ANON_KEY,
-        ...(ficha && { Authorization: `Bearer ${ficha}` }),
-      },
-      body: JSON.stringify(cuerpo),
-      signal: corte.signal,
-    });
-  } finally {
-    clearTimeout(plazo);
-  }
+function pedir(funcion: string, cuerpo: object, ficha?: string): Promise<Response> {
+  const peticion = {
+    method: 'POST',
+    headers: {
+      'Content-Type': 'application/json',
+      apikey: BACKEND_ANON_KEY,
+      ...(ficha && { Authorization: `Bearer ${ficha}` }),
+    },
+    body: JSON.stringify(cuerpo),
+  };
+  return fetchConLimite(`${BACKEND_URL}/functions/v1/${funcion}`, peticion, LIMITE_MS);
 }
 
 export interface NumeroConocido {
