@@ -4,6 +4,7 @@ import { COLUMNAS_EMPRESA, type Empresa } from '@/lib/filas';
 import type { Ambiente } from '@/lib/fiscal/ambientes';
 import type { RespuestaDelMH } from '@/lib/fiscal/respuestaDelMH';
 import { COLUMNAS_UBICACION, type Ubicacion } from '@/lib/fiscal/ubicaciones';
+import { filaDe } from '@/lib/respuestas';
 import { supabase } from '@/lib/supabase';
 import type { DocumentoDte } from './builders/documento';
 import type { ContingenciaAbierta } from './builders/prepararDocumento';
@@ -44,17 +45,6 @@ export interface EventoDeContingencia extends ContingenciaAbierta {
 export async function haySesion(): Promise<boolean> {
   const { data } = await supabase.auth.getSession();
   return data.session !== null;
-}
-
-interface Lectura<T> {
-  data: T | null;
-  error: { message: string } | null;
-}
-
-async function filaDe<T>(lectura: PromiseLike<Lectura<T>>): Promise<T | null> {
-  const { data, error } = await lectura;
-  if (error) throw error;
-  return data;
 }
 
 // The reads that begin an emission tell a lost connection at once: the client would try for seven

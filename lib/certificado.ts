@@ -1,5 +1,6 @@
 import { WEB_HOST } from './config';
 import { type Certificado, COLUMNAS_CERTIFICADO } from './filas';
+import { filaDe } from './respuestas';
 import { supabase } from './supabase';
 
 /** Where the owner uploads the signing certificate, from a computer. */
@@ -67,18 +68,17 @@ export function estadoDelCertificado(
 }
 
 /** The company's newest active certificate, valid or not; a failed read throws. */
-export async function leerCertificado(companyId: string): Promise<Certificado | null> {
-  const { data, error } = await supabase
-    .from('certificates')
-    .select(COLUMNAS_CERTIFICADO)
-    .eq('company_id', companyId)
-    .eq('is_active', true)
-    .order('created_at', { ascending: false })
-    .limit(1)
-    .maybeSingle<Certificado>();
-  if (error) throw error;
-  return data;
-}
+export const leerCertificado = (companyId: string): Promise<Certificado | null> =>
+  filaDe<Certificado>(
+    supabase
+      .from('certificates')
+      .select(COLUMNAS_CERTIFICADO)
+      .eq('company_id', companyId)
+      .eq('is_active', true)
+      .order('created_at', { ascending: false })
+      .limit(1)
+      .maybeSingle(),
+  );
 
 export async function getCertificateStatus(companyId: string): Promise<EstadoDelCertificado> {
   try {

@@ -34,6 +34,13 @@ export function datosDe<T>({ data, error }: Respuesta<T>): NonNullable<T> {
   return data;
 }
 
+/** The row of a read that may find none; a failure throws. */
+export async function filaDe<T>(lectura: PromiseLike<Respuesta<T>>): Promise<T | null> {
+  const { data, error } = await lectura;
+  if (error) throw error;
+  return data;
+}
+
 const SIN_CONEXION =
   /network request failed|failed to fetch|fetch failed|networkerror|load failed/i;
 

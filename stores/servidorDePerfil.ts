@@ -9,18 +9,10 @@ import {
   type Miembro,
   type Perfil,
 } from '@/lib/filas';
-import { datosDe } from '@/lib/respuestas';
+import { datosDe, filaDe } from '@/lib/respuestas';
 import { supabase } from '@/lib/supabase';
 
 const ahora = () => new Date().toISOString();
-
-async function filaDe<T>(
-  lectura: PromiseLike<{ data: T | null; error: { message: string } | null }>,
-): Promise<T | null> {
-  const { data, error } = await lectura;
-  if (error) throw error;
-  return data;
-}
 
 const leerPerfil = (usuario: string) =>
   filaDe<Perfil>(

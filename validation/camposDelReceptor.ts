@@ -3,7 +3,7 @@ import { esquemaDe } from './esquemasOficiales';
 import { MONTO_LEGAL_FE, nombreDeReceptorRequerido } from './montoLegal';
 
 /** The receptor's fields in a draft; `client_document` stands for its NIT or its DUI. */
-export const CAMPOS_DEL_RECEPTOR = [
+const CAMPOS_DEL_RECEPTOR = [
   'client_name',
   'client_tipo_documento',
   'client_document',

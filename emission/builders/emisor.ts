@@ -7,7 +7,7 @@ import type { IdentidadDeEmpresa } from './documento';
 export const nombreComercialDe = (nombre: string | null | undefined): string | null =>
   nombre && nombre.length <= 150 ? nombre : null;
 
-export function nitDelEmisor({ nit }: IdentidadDeEmpresa): string {
+function nitDelEmisor({ nit }: IdentidadDeEmpresa): string {
   const limpio = sinGuiones(nit);
   if (limpio) return limpio;
   throw new Error(

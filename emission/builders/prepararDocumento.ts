@@ -38,7 +38,7 @@ const totalDe = ({ resumen }: DocumentoDte): number => {
 };
 
 /** The draft rules read a request through the names of the wizard's draft. */
-export const faltasDelBorrador = (
+const faltasDelBorrador = (
   solicitud: DTERequest,
   documento: DocumentoDte,
   emisorNit?: string | null,

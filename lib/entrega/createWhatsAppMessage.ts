@@ -1,4 +1,4 @@
-import { nombreDeAlguien } from '../utils/nombreDeAlguien';
+import { nombreDeAlguien } from '@/lib/utils/nombreDeAlguien';
 import { enlaceDelRecibo } from './enlaceDelRecibo';
 
 export interface MensajeDeEntrega {

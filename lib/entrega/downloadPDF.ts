@@ -1,4 +1,4 @@
-import { guardarArchivo, sePuedeCompartir } from '../device/archivos';
+import { guardarArchivo, sePuedeCompartir } from '@/lib/device/archivos';
 import { type Resultado, resultadoDe } from './resultado';
 
 /** Saves a PDF on the phone, ready to be shared. */

@@ -1,4 +1,4 @@
-import { abrirEnlace } from '../device/abrirEnlace';
+import { abrirEnlace } from '@/lib/device/abrirEnlace';
 import { type Resultado, resultadoDe } from './resultado';
 
 /** A browser shows the PDF itself, and saves or prints it from there. */

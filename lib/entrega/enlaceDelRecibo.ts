@@ -1,4 +1,4 @@
-import { WEB_HOST } from '../config';
+import { WEB_HOST } from '@/lib/config';
 
 /** Page where anybody who has a document's token sees it, without an account. */
 export const BASE_DEL_RECIBO = `${WEB_HOST.replace(/\/+$/, '')}/r`;

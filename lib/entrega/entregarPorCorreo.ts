@@ -1,5 +1,5 @@
-import { invocar } from '../invocar';
-import { mensajeDe } from '../respuestas';
+import { invocar } from '@/lib/invocar';
+import { mensajeDe } from '@/lib/respuestas';
 import { getOrGeneratePDF } from './getOrGeneratePDF';
 import { registrarEntregaFSV } from './registrarEntregaFSV';
 

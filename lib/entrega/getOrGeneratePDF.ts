@@ -1,5 +1,5 @@
-import { invocar } from '../invocar';
-import { supabase } from '../supabase';
+import { invocar } from '@/lib/invocar';
+import { supabase } from '@/lib/supabase';
 import { type Resultado, resultadoDe } from './resultado';
 
 type EnlaceDelPdf = Resultado<{ pdfUrl: string }>;

@@ -1,5 +1,5 @@
-import { errorFSV } from '../fiscal/ErrorFSV';
-import { supabase } from '../supabase';
+import { errorFSV } from '@/lib/fiscal/ErrorFSV';
+import { supabase } from '@/lib/supabase';
 
 export type ViaDeEntrega = 'whatsapp' | 'correo' | 'otro';
 

@@ -1,5 +1,5 @@
-import { abrirEnlace } from '../device/abrirEnlace';
-import { compartirArchivo } from '../device/archivos';
+import { abrirEnlace } from '@/lib/device/abrirEnlace';
+import { compartirArchivo } from '@/lib/device/archivos';
 import { downloadPDF } from './downloadPDF';
 import { type Resultado, resultadoDe } from './resultado';
 

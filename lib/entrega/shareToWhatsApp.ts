@@ -1,5 +1,5 @@
-import { enlaceDeWhatsApp } from '../abrirFuera';
-import { abrirEnlace } from '../device/abrirEnlace';
+import { enlaceDeWhatsApp } from '@/lib/abrirFuera';
+import { abrirEnlace } from '@/lib/device/abrirEnlace';
 import { createWhatsAppMessage, type MensajeDeEntrega } from './createWhatsAppMessage';
 import { type Resultado, resultadoDe } from './resultado';
 

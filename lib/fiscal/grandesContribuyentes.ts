@@ -1,3 +1,4 @@
+import { sinGuiones } from '@/lib/utils/sinGuiones';
 import { soloDigitos } from '@/lib/utils/soloDigitos';
 import lista from './data/grandesContribuyentes.json';
 
@@ -11,7 +12,6 @@ type Nit = string | null | undefined;
 /** The questions that a published list of large taxpayers answers. */
 export function consultarGrandesContribuyentes({ contribuyentes }: ListaDeGrandesContribuyentes) {
   const nombres = new Map(contribuyentes.map(({ nit, nombre }) => [nit, nombre]));
-  const sinGuiones = (nit: Nit) => (nit ?? '').replace(/[-\s]/g, '');
   return {
     GC_COUNT: nombres.size,
     /** For a stored NIT: hyphens and blanks don't count, anything else does. */

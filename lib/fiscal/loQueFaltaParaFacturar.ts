@@ -1,4 +1,4 @@
-import { soloDigitos } from '../utils/soloDigitos';
+import { soloDigitos } from '@/lib/utils/soloDigitos';
 
 type Texto = string | null | undefined;
 

@@ -15,17 +15,6 @@ export const MESES = [
   'diciembre',
 ] as const;
 
-/** Sunday first, like `Date`. */
-export const DIAS_DE_LA_SEMANA = [
-  'domingo',
-  'lunes',
-  'martes',
-  'miércoles',
-  'jueves',
-  'viernes',
-  'sábado',
-] as const;
-
 export const conMayuscula = (texto: string): string =>
   texto.charAt(0).toUpperCase() + texto.slice(1);
 

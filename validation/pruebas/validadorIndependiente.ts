@@ -1,6 +1,6 @@
 import Ajv, { type ValidateFunction } from 'ajv';
 import conFormatos from 'ajv-formats';
-import { esquemaDe } from '../esquemasOficiales';
+import { esquemaDe } from '@/validation/esquemasOficiales';
 
 /** Ajv, set up as the authority's schemas mean it: a second opinion for tests and measurements. */
 const ajv = new Ajv({ strict: false, allErrors: true, unicodeRegExp: false });

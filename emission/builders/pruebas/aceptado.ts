@@ -1,7 +1,7 @@
 import { expect } from 'vitest';
+import type { DocumentoDte } from '@/emission/builders/documento';
 import { compuertaDeEsquema } from '@/validation/compuertaDeEsquema';
 import { objecionesIndependientes } from '@/validation/pruebas/validadorIndependiente';
-import type { DocumentoDte } from '../documento';
 
 /** Our own gate and a validator that isn't ours both take the document as it will travel. */
 export function esperarAceptado(documento: DocumentoDte) {

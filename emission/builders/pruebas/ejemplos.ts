@@ -1,5 +1,5 @@
-import type { ConstructorDte, IdentidadDeEmpresa } from '../documento';
-import type { DTERequest, DTERequestItem } from '../solicitud';
+import type { ConstructorDte, IdentidadDeEmpresa } from '@/emission/builders/documento';
+import type { DTERequest, DTERequestItem } from '@/emission/builders/solicitud';
 
 /** Records for the builders' tests: valid as they stand, each test names what it changes. */
 

@@ -1,4 +1,4 @@
-import type { FichaHumana } from '../paginaDeVerificacion';
+import type { FichaHumana } from '@/lib/otp/paginaDeVerificacion';
 import { elemento, LETRA_FUERTE } from './elemento';
 import { opcionesDelWidget, type Turnstile } from './turnstile';
 

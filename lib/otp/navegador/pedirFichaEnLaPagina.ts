@@ -1,4 +1,4 @@
-import type { FichaHumana } from '../paginaDeVerificacion';
+import type { FichaHumana } from '@/lib/otp/paginaDeVerificacion';
 import { elemento, LETRA_FUERTE } from './elemento';
 import { montarCajaHumana } from './montarCajaHumana';
 import { cargarTurnstile, type Turnstile } from './turnstile';
