@@ -1,4 +1,4 @@
--- Sessions and sign-in: what happens when a session ends, who may hear of it, where the code of a
+-- Sessions and sign-in: who sees and closes a session, what happens when it ends, where the code of a
 -- phone number goes. Builds on the tables of 01_acceso.sql.
 
 -- The one test of whether the caller's session is still open; its access token may outlive it.
@@ -8,6 +8,25 @@ language sql stable security definer set search_path = '' as $$
     where id = (auth.jwt() ->> 'session_id')::uuid and user_id = auth.uid())
 $$;
 grant execute on function privado.sesion_abierta to authenticated;
+
+-- Asked before every request to tables and procedures: an access token lives for an hour, a closed
+-- session must end at once.
+create function public.revisar_sesion() returns void
+language plpgsql stable security definer set search_path = '' as $$
+begin
+  if auth.jwt() ->> 'role' = 'authenticated' and not privado.sesion_abierta() then
+    raise sqlstate 'PGRST' using
+      message = '{"code":"sesion_cerrada","message":"Tu sesión se cerró desde otro lugar."}',
+      detail = '{"status":401,"headers":{}}';
+  end if;
+end $$;
+grant execute on function public.revisar_sesion to anon;
+do $$ begin
+  if exists (select from pg_roles where rolname = 'authenticator') then
+    alter role authenticator set pgrst.db_pre_request to 'public.revisar_sesion';
+    notify pgrst, 'reload config';
+  end if;
+end $$;
 
 -- Every road that ends a session deletes its row.
 create function privado.al_cerrar_sesion() returns trigger
@@ -23,6 +42,74 @@ create trigger al_cerrar after delete on auth.sessions
 create policy la_propia_sesion on realtime.messages for select to authenticated
   using (extension = 'broadcast' and privado.sesion_abierta()
     and realtime.topic() = 'sesion:' || (auth.jwt() ->> 'session_id'));
+
+create function public.mis_sesiones()
+returns table (id uuid, agente text, ip text, creada timestamptz, ultima_vez timestamptz, es_esta boolean)
+language sql stable security definer set search_path = '' as $$
+  select s.id, s.user_agent, host(s.ip), s.created_at,
+         greatest(s.created_at, s.refreshed_at at time zone 'UTC'),
+         s.id::text = coalesce(auth.jwt() ->> 'session_id', '')
+    from auth.sessions s where s.user_id = auth.uid() order by 6 desc, 5 desc
+$$;
+
+create function public.cerrar_sesion(p_sesion uuid) returns boolean
+language plpgsql security definer set search_path = '' as $$
+begin
+  delete from auth.sessions where id = p_sesion and user_id = auth.uid();
+  return found;
+end $$;
+
+-- A repeated sign-in on one installation leaves a single session there.
+create function public.cerrar_sesiones_anteriores_de_esta_instalacion(p_instalacion text) returns void
+language sql security definer set search_path = '' as $$
+  delete from auth.sessions
+   where user_id = auth.uid() and id <> (auth.jwt() ->> 'session_id')::uuid
+     and p_instalacion ~ '^[a-z0-9]{16,40}$'
+     and right(user_agent, length(p_instalacion) + 6) = ' inst/' || p_instalacion
+$$;
+
+-- Sessions that the caller, as owner, may see and close: those of the team. Whoever left and now has
+-- a business or an employer elsewhere is out of reach.
+create function privado.sesiones_de_mi_gente() returns table (empleado uuid, sesion uuid)
+language sql stable security definer set search_path = '' as $$
+  select m.id, s.id from public.company_users m join auth.sessions s on s.user_id = m.user_id
+   where m.company_id = privado.mi_negocio()
+     and not exists (select from public.companies c where c.owner_id = m.user_id)
+     and (m.is_active or not exists (
+       select from public.company_users otra where otra.user_id = m.user_id and otra.is_active))
+$$;
+
+create function public.sesiones_de_mi_equipo()
+returns table (empleado uuid, nombre text, rol text, activo boolean, sesion uuid, agente text,
+               creada timestamptz, ultima_vez timestamptz)
+language sql stable security definer set search_path = '' as $$
+  select m.id, m.full_name, m.role, m.is_active, s.id, s.user_agent, s.created_at,
+         greatest(s.created_at, s.refreshed_at at time zone 'UTC')
+    from public.company_users m
+    left join privado.sesiones_de_mi_gente() g on g.empleado = m.id
+    left join auth.sessions s on s.id = g.sesion
+   where m.company_id = privado.mi_negocio() and (m.is_active or s.id is not null)
+   order by m.is_active desc, m.full_name, m.id, 8 desc
+$$;
+
+create function public.cerrar_sesion_de_mi_equipo(p_sesion uuid) returns boolean
+language plpgsql security definer set search_path = '' as $$
+begin
+  delete from auth.sessions
+   where id = p_sesion and id in (select sesion from privado.sesiones_de_mi_gente());
+  return found;
+end $$;
+
+create function public.cerrar_sesiones_de_mi_empleado(p_empleado uuid) returns integer
+language plpgsql security definer set search_path = '' as $$
+declare
+  cerradas integer;
+begin
+  delete from auth.sessions
+   where id in (select sesion from privado.sesiones_de_mi_gente() where empleado = p_empleado);
+  get diagnostics cerradas = row_count;
+  return cerradas;
+end $$;
 
 -- Counts attempts: true while fewer than `maximo` were made under this key within the time.
 create table privado.intentos (
