@@ -55,10 +55,19 @@ test('an address typed for a number counts only while none is held', async () =>
 test('the owner hears of a member’s sign-in, unless told not to', async () => {
   const { consulta } = servidor.base;
   const token = 'aparato-de-la-duena';
-  await insertar(servidor.base, 'privado.aparatos', {
-    token,
-    user_id: n.id(n.duena),
-    plataforma: 'android',
+  const aparato = (quien: Persona, suyo: string) =>
+    insertar(servidor.base, 'privado.aparatos', {
+      token: suyo,
+      user_id: n.id(quien),
+      plataforma: 'android',
+    });
+  await aparato(n.duena, token);
+  // Writing somebody's address into a team does not tell when that person is about.
+  await aparato(n.vecino, 'aparato-del-vecino');
+  const curioso = await insertar(servidor.base, 'company_users', {
+    company_id: n.otra,
+    full_name: 'Empleado de otro',
+    email: 'empleado@ejemplo.test',
   });
   const entrar = (user_agent: string) =>
     insertar(servidor.base, 'auth.sessions', { user_id: n.id(n.empleado), user_agent });
@@ -77,6 +86,8 @@ test('the owner hears of a member’s sign-in, unless told not to', async () => 
     'empleado@ejemplo.test entró desde un aparato nuevo',
     'empleado@ejemplo.test entró a Quintavela',
   ]);
+  expect(await cartasA('aparato-del-vecino')).toBe(0);
+  await consulta('delete from company_users where id = $1', [curioso.id]);
 });
 
 test('a member completes only the own entry, with the proven address', async () => {

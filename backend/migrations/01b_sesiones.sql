@@ -162,7 +162,9 @@ create table privado.aparatos_conocidos (
 );
 alter table privado.aparatos_conocidos enable row level security;
 
--- The owner hears when a member signs in, more urgently from a device seen for the first time.
+-- The owner hears when a member signs in, more urgently from a device seen for the first time. At the
+-- first sign-in the invitation is not taken up yet. Since anybody may write any address into a team, it
+-- counts only for somebody who belongs nowhere else.
 create function privado.al_abrir_sesion() returns trigger
 language plpgsql security definer set search_path = '' as $$
 declare
@@ -178,8 +180,12 @@ begin
     select m.full_name, c.owner_id from public.company_users m join public.companies c on c.id = m.company_id
       join auth.users u on u.id = new.user_id
       left join public.preferencias_de_avisos p on p.user_id = c.owner_id
-     where m.is_active and (m.user_id = u.id or m.user_id is null and m.email = u.email)
-       and c.owner_id <> u.id and coalesce(p.acceso_equipo, true)
+     where m.is_active and coalesce(p.acceso_equipo, true) and (
+       m.user_id = u.id or m.user_id is null and m.email = u.email
+         and not exists (select from public.companies where owner_id = u.id)
+         and not exists (select from public.company_users otra
+           where otra.id <> m.id and otra.is_active
+             and (otra.user_id = u.id or otra.user_id is null and otra.email = u.email)))
   loop
     perform privado.avisar(ficha.owner_id,
       case when es_nuevo then ficha.full_name || ' entró desde un aparato nuevo'
