@@ -12,13 +12,14 @@ import { mismaMemoria } from './vaciarLaMemoria';
 export function useCargaRecordada<T>(vista: string, cargar: (empresa: Empresa) => Promise<T>) {
   const usuario = useProfileStore((s) => s.profile?.id);
   const empresa = useProfileStore((s) => s.company);
-  const clave = claveDeVista(vista, usuario, empresa?.id);
+  // Figures of the test environment must never pass for those of the business.
+  const clave = claveDeVista(`${vista}:${ambienteDeLaEmpresa(empresa)}`, usuario, empresa?.id);
   const { datos, ...carga } = useCarga(async () => {
     if (!empresa) throw new Error('No hay una empresa cargada.');
     const sigue = mismaMemoria();
     const leidos = await cargar(empresa);
     if (sigue()) recordarVista(clave, leidos);
     return leidos;
-  }, [clave, ambienteDeLaEmpresa(empresa), empresa?.fiscal_profile]);
+  }, [clave, empresa?.fiscal_profile]);
   return { ...carga, datos: datos ?? vistaRecordada<T>(clave) };
 }

@@ -10,7 +10,8 @@ const CINCO_MINUTOS = 300_000;
 export function useNumeros() {
   const usuario = useProfileStore((s) => s.profile?.id) ?? 'sin-usuario';
   const empresa = useProfileStore((s) => s.company?.id);
-  const copia = `numeros_${empresa}_${usuario}`;
+  const ambiente = useProfileStore((s) => s.company?.mh_environment);
+  const copia = `numeros_${empresa}_${ambiente}_${usuario}`;
   const { datos, cargando, recargar } = useCargaRecordada('inicio:numeros', async ({ id }) => {
     const numeros = await loadNumeros(id);
     setCacheValue(copia, JSON.stringify(numeros), CINCO_MINUTOS).catch((error) =>
@@ -25,7 +26,7 @@ export function useNumeros() {
   useEffect(() => {
     if (!faltan) return;
     getCacheValue(copia)
-      .then((texto) => texto && setCopiados(JSON.parse(texto)))
+      .then((texto) => setCopiados(texto && JSON.parse(texto)))
       .catch((error) => console.warn('No se leyó la copia de los números:', error));
   }, [copia, faltan]);
 
