@@ -1,5 +1,5 @@
-/** Every route of the app with its parameters. Screens navigate by these names. */
-export interface CobroDeMesa {
+/** A restaurant account that the till is to charge. */
+interface CobroDeMesa {
   cuentaId: string;
   etiqueta: string;
   items: unknown[];
@@ -7,6 +7,7 @@ export interface CobroDeMesa {
   clienteNombre?: string;
 }
 
+/** Every route of the app with its parameters. Screens navigate by these names. */
 export type Rutas = {
   Splash: undefined;
   Welcome: undefined;
