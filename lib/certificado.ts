@@ -84,7 +84,7 @@ export async function getCertificateStatus(companyId: string): Promise<EstadoDel
   try {
     return estadoDelCertificado(await leerCertificado(companyId), Date.now());
   } catch (error) {
-    console.warn('The certificate could not be read:', error);
+    console.warn('No se leyó el certificado:', error);
     return {
       ...estadoDelCertificado(null, 0),
       message: 'No pudimos revisar tu certificado. Revisa tu conexión e inténtalo de nuevo.',

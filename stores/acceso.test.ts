@@ -93,6 +93,30 @@ test('a logo is stored as what it is, whatever its address says', async () => {
   expect((await fetch(direccion)).headers.get('content-type')).toBe('image/png');
 });
 
+test('a read of the business that comes late undoes no change', async () => {
+  const directo = fetch;
+  let soltar = () => {};
+  const retenida = new Promise<void>((listo) => {
+    soltar = listo;
+  });
+  const leida = new Promise<void>((listo) => {
+    vi.stubGlobal('fetch', async (...pedido: Parameters<typeof fetch>) => {
+      const respuesta = await directo(...pedido);
+      if (pedido[1]?.method !== 'GET') return respuesta;
+      listo();
+      await retenida;
+      return respuesta;
+    });
+  });
+  const lectura = perfil().loadCompany();
+  await leida;
+  await perfil().updateCompany({ phone: '22221111' });
+  soltar();
+  await lectura;
+  vi.unstubAllGlobals();
+  expect(perfil().company).toMatchObject({ phone: '22221111' });
+});
+
 test('without a connection a person stays signed in, but whoever must leave does', async () => {
   const { salirDeEsteAparato } = await import('@/lib/supabase');
   const guardada = async () => (await tiendas.supabase.auth.getSession()).data.session;

@@ -96,6 +96,9 @@ export const useProfileStore = crearTienda<ProfileState>((set, get, tienda) => {
     }
   }
 
+  /** Changes of the company so far: a read that began before one is older than what the store has. */
+  let cambiosDeEmpresa = 0;
+
   async function conLogo(empresa: Empresa, logo: string): Promise<Empresa> {
     try {
       const logo_url = await subirImagen('profile-images', `logos/${empresa.id}`, logo);
@@ -163,12 +166,13 @@ export const useProfileStore = crearTienda<ProfileState>((set, get, tienda) => {
       const { profile, companyUserRecord } = get();
       if (!profile) return;
       const publicar = publicadorDe(set);
+      const antes = cambiosDeEmpresa;
       try {
         const company =
           (await servidor.leerEmpresa({ owner_id: profile.id })) ??
           (companyUserRecord && (await servidor.leerEmpresa({ id: companyUserRecord.company_id })));
         if (!company) return;
-        publicar({ company });
+        if (antes === cambiosDeEmpresa) publicar({ company });
         await get().loadLocations();
       } catch (error) {
         console.warn('No se recargó la empresa:', error);
@@ -250,8 +254,11 @@ export const useProfileStore = crearTienda<ProfileState>((set, get, tienda) => {
       if (!company) return set({ error: 'No hay empresa para actualizar' });
       await conProgreso(
         'Error al actualizar la empresa',
-        async (publicar) =>
-          publicar({ company: await servidor.cambiarEmpresa(company.id, cambios) }),
+        async (publicar) => {
+          const cambiada = await servidor.cambiarEmpresa(company.id, cambios);
+          cambiosDeEmpresa += 1;
+          publicar({ company: cambiada });
+        },
         true,
       );
     },
