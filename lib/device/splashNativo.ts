@@ -5,4 +5,5 @@ export const retenerSplash = (): void => void preventAutoHideAsync().catch(() =>
 export const quitarSplash = (): void => void hideAsync().catch(() => undefined);
 
 /** Browsers show the brand before the app has loaded; a phone has its start picture. */
+export const marcaEnLaPagina = (): boolean => false;
 export const quitarMarcaDeLaPagina = (): void => {};

@@ -1,6 +1,6 @@
-import { useEffect } from 'react';
+import { useEffect, useState } from 'react';
 import { Animated, Easing, StyleSheet, useWindowDimensions, View } from 'react-native';
-import { quitarMarcaDeLaPagina } from '@/lib/device/splashNativo';
+import { marcaEnLaPagina, quitarMarcaDeLaPagina } from '@/lib/device/splashNativo';
 import type { PropsDe } from '@/lib/navegacion';
 import { showAlert } from '@/lib/showAlert';
 import { FAMILIA } from '@/ui/familia';
@@ -21,13 +21,15 @@ const entrar = (valor: Animated.Value, duration: number, delay = 0) =>
 /** The brand, while the app finds out which screen comes first. */
 export function SplashScreen({ navigation }: PropsDe<'Splash'>) {
   const { width, height } = useWindowDimensions();
-  const logo = useAnimatedValue(0);
-  const nombre = useAnimatedValue(0);
+  // What the page already shows doesn't enter a second time, a little lower.
+  const [inicio] = useState(() => (marcaEnLaPagina() ? 1 : 0));
+  const logo = useAnimatedValue(inicio);
+  const nombre = useAnimatedValue(inicio);
   const todo = useAnimatedValue(1);
 
   useEffect(() => {
-    Animated.parallel([entrar(logo, 700), entrar(nombre, 800, 500)]).start(quitarMarcaDeLaPagina);
-    return quitarMarcaDeLaPagina;
+    quitarMarcaDeLaPagina();
+    Animated.parallel([entrar(logo, 700), entrar(nombre, 800, 500)]).start();
   }, [logo, nombre]);
 
   const { intento, sinSenal, reintentar } = useArranque(({ destino, falta }) => {
