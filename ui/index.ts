@@ -21,6 +21,7 @@ export { Opcion, Opciones } from './acciones/Opcion';
 export { Teclado } from './acciones/Teclado';
 export { Aviso, LineaDeAviso } from './avisos/Aviso';
 export { Toast } from './avisos/Toast';
+export { BorrarBusqueda } from './controles/BorrarBusqueda';
 export { Boton, DosBotones, Mitad } from './controles/Boton';
 export { BotonCrear } from './controles/BotonCrear';
 export { Busca } from './controles/Busca';

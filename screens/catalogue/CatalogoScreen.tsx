@@ -8,6 +8,7 @@ import { useCategoryStore } from '@/stores/useCategoryStore';
 import { useProductStore } from '@/stores/useProductStore';
 import {
   Aviso,
+  BorrarBusqueda,
   Boton,
   Busca,
   Cab,
@@ -56,8 +57,9 @@ export function CatalogoScreen({ navigation, route }: PropsDe<'Catalogo'>) {
   const error = useProductStore((s) => s.error);
   // A category may have been removed in the editor.
   const categoria = categorias.some(({ id }) => id === filtro) ? filtro : null;
-  const { productos, visibles } = useProductosVisibles(busqueda, categoria);
+  const { productos, visibles, porDibujar } = useProductosVisibles(busqueda, categoria);
   const porAgotarse = productos.filter(seAcaba);
+  const esperando = productos.length === 0 && !error && (cargando || !leido || porDibujar);
 
   const pedido = route.params?.highlightProductId;
   useEffect(() => {
@@ -80,15 +82,13 @@ export function CatalogoScreen({ navigation, route }: PropsDe<'Catalogo'>) {
   );
 
   const vacia = () => {
-    if (productos.length === 0) {
-      if (error)
-        return (
-          <Vacio titulo="No pudimos cargar tu catálogo" texto={error}>
-            <Boton onPress={leer}>Reintentar</Boton>
-          </Vacio>
-        );
-      if (cargando || !leido) return <Giro tamano={22} />;
-    }
+    if (esperando) return <Giro tamano={22} />;
+    if (productos.length === 0 && error)
+      return (
+        <Vacio titulo="No pudimos cargar tu catálogo" texto={error}>
+          <Boton onPress={leer}>Reintentar</Boton>
+        </Vacio>
+      );
     return (
       <>
         <Icono nombre="paquete" tamano={44} color={app.texto3} grosor="fino" />
@@ -122,17 +122,7 @@ export function CatalogoScreen({ navigation, route }: PropsDe<'Catalogo'>) {
         placeholder="Buscar por nombre o SKU"
         accessibilityLabel="Buscar productos"
         autoCapitalize="none"
-        fin={
-          busqueda !== '' && (
-            <Redondo
-              icono="cerrar"
-              etiqueta="Borrar búsqueda"
-              tamano={28}
-              fondo={app.s4}
-              onPress={() => setBusqueda('')}
-            />
-          )
-        }
+        fin={busqueda !== '' && <BorrarBusqueda onPress={() => setBusqueda('')} />}
       />
       {porAgotarse.length > 0 && (
         <Aviso
@@ -151,7 +141,7 @@ export function CatalogoScreen({ navigation, route }: PropsDe<'Catalogo'>) {
             .join(' · ')}
         </Aviso>
       )}
-      {categorias.length > 0 && (
+      {categorias.length > 0 && !esperando && (
         <Chips etiqueta="Categorías">
           <Chip activo={!categoria} onPress={() => setFiltro(null)}>
             Todas

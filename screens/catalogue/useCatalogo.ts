@@ -31,7 +31,8 @@ export function useLecturaDelCatalogo() {
  * the store when there is time to draw them: no touch and no key waits for a long list.
  */
 export function useProductosVisibles(busqueda: string, categoria: string | null) {
-  const productos = useDeferredValue(useProductStore((s) => s.products));
+  const guardados = useProductStore((s) => s.products);
+  const productos = useDeferredValue(guardados);
   const clave = sinTildes(useDeferredValue(busqueda).trim());
   const fichas = useMemo(
     () =>
@@ -51,5 +52,5 @@ export function useProductosVisibles(busqueda: string, categoria: string | null)
         .map(({ producto }) => producto),
     [fichas, clave, categoria],
   );
-  return { productos, visibles };
+  return { productos, visibles, porDibujar: productos !== guardados };
 }

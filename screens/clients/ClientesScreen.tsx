@@ -7,6 +7,7 @@ import { diaSV } from '@/lib/utils/diaSV';
 import { useClientStore } from '@/stores/useClientStore';
 import {
   Aviso,
+  BorrarBusqueda,
   Boton,
   Busca,
   Cab,
@@ -57,7 +58,7 @@ export function ClientesScreen({ navigation }: PropsDe<'Clientes'>) {
   const [segmento, setSegmento] = useState<Cuales>('todos');
   const { leidos, leer } = useLecturaDeClientes();
   const { resumenes, fallo, recargar } = useResumenes();
-  const { clientes, visibles } = useClientesVisibles(segmento, resumenes);
+  const { clientes, visibles, porDibujar } = useClientesVisibles(segmento, resumenes);
   const hoy = diaSV(new Date());
 
   const abrir = useCallback(
@@ -82,7 +83,7 @@ export function ClientesScreen({ navigation }: PropsDe<'Clientes'>) {
 
   const ninguno = clientes.length === 0;
   const buscado = consulta.trim();
-  const esperando = ninguno && !error && (cargando || !leidos);
+  const esperando = ninguno && !error && (cargando || !leidos || porDibujar);
   const nuevos = nuevosDeLaSemana(clientes, new Date());
 
   const vacia = () => {
@@ -133,6 +134,7 @@ export function ClientesScreen({ navigation }: PropsDe<'Clientes'>) {
                   value={consulta}
                   onChangeText={buscar}
                   placeholder="Buscar por nombre, NIT o NRC"
+                  fin={consulta !== '' && <BorrarBusqueda onPress={() => buscar('')} />}
                 />
                 {!!error && (
                   <Aviso

@@ -56,7 +56,8 @@ export function useClientesVisibles(
   segmento: Segmento,
   resumenes: Parameters<typeof ordenarClientes>[1],
 ) {
-  const clientes = useDeferredValue(useClientStore((s) => s.clients));
+  const guardados = useClientStore((s) => s.clients);
+  const clientes = useDeferredValue(guardados);
   const consulta = useDeferredValue(useClientStore((s) => s.searchQuery));
   const fichas = useMemo(() => prepararClientes(clientes), [clientes]);
   const enOrden = useMemo(() => ordenarClientes(fichas, resumenes), [fichas, resumenes]);
@@ -67,5 +68,5 @@ export function useClientesVisibles(
         .filter((uno) => segmento === 'todos' || esEmpresa(uno) === (segmento === 'empresas')),
     [enOrden, consulta, segmento],
   );
-  return { clientes, visibles };
+  return { clientes, visibles, porDibujar: clientes !== guardados };
 }
