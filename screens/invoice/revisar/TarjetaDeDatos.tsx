@@ -20,7 +20,7 @@ export function TarjetaDeDatos({ titulo, datos = [], edicion, nombre, detalle }:
       <CabezaDeTarjeta titulo={titulo} edicion={edicion} />
       {!!nombre && <Text style={letra.filaTitulo}>{nombre}</Text>}
       {!!detalle && <Text style={letra.filaDetalle}>{detalle}</Text>}
-      {!!nombre && datos.length > 0 && <View style={{ height: 6 }} />}
+      {!!nombre && datos.length > 0 && <View style={e.trasElNombre} />}
       <View style={datos.length > 0 && e.datos}>
         {datos.map(([etiqueta, valor], i) => (
           <Linea
@@ -41,6 +41,7 @@ export function TarjetaDeDatos({ titulo, datos = [], edicion, nombre, detalle }:
 const EN_UN_RENGLON = 32;
 
 const e = StyleSheet.create({
+  trasElNombre: { height: 13 },
   // The last line brings a space below it, as if another one followed.
   datos: { marginBottom: -8 },
 });

@@ -3,6 +3,7 @@ import { CONDICIONES_DE_PAGO } from '@/lib/fiscal/condicionesDePago';
 import { TIPO_DOC_NIT, TIPOS_DOCUMENTO } from '@/lib/fiscal/documentosDeIdentidad';
 import { etiquetaDe } from '@/lib/fiscal/formasDePago';
 import { formatCurrency } from '@/lib/utils/formatCurrency';
+import { nitConGuiones } from '@/lib/utils/mascaras';
 import type { Borrador } from '@/stores/borrador';
 
 /** What is labelled and said of a draft before it is sent; what is empty is not said. */
@@ -16,16 +17,18 @@ export const dichos = (datos: readonly Posible[]): Dato[] =>
 const documentoDe = (tipo: string): string =>
   TIPOS_DOCUMENTO[tipo as keyof typeof TIPOS_DOCUMENTO]?.label ?? 'Otro';
 
-export const datosDelReceptor = (b: Borrador): Dato[] =>
-  dichos([
-    // One field holds the number of every document but the DUI.
-    [`${documentoDe(b.client_dui ? TIPO_DOC_NIT : b.client_tipo_documento)}:`, b.client_nit],
-    ['DUI:', b.client_dui],
+export function datosDelReceptor(b: Borrador): Dato[] {
+  // One field holds the number of every document but the DUI.
+  const tipo = b.client_dui ? TIPO_DOC_NIT : b.client_tipo_documento;
+  return dichos([
+    [`${documentoDe(tipo)}:`, tipo === TIPO_DOC_NIT ? nitConGuiones(b.client_nit) : b.client_nit],
+    ['DUI:', nitConGuiones(b.client_dui)],
     ['NRC:', b.client_nrc],
     ['Teléfono:', b.client_phone],
     ['Email:', b.client_email],
     ['Dirección:', b.client_direccion],
   ]);
+}
 
 const TIPOS_DE_EXPORTACION: Readonly<Record<number, string>> = { 2: 'Servicios', 3: 'Ambos' };
 
