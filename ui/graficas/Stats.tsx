@@ -1,4 +1,4 @@
-import { type StyleProp, StyleSheet, Text, View, type ViewStyle } from 'react-native';
+import { type StyleProp, StyleSheet, View, type ViewStyle } from 'react-native';
 import { FAMILIA } from '../familia';
 import { TextoQueCabe } from '../marco/TextoQueCabe';
 import { app, tabular } from '../tokens';
@@ -15,9 +15,9 @@ export function Stats({ datos, style }: Props) {
       {datos.map(({ valor, etiqueta }, i) => (
         <View key={etiqueta} style={[e.dato, i > 0 && e.conRaya]}>
           <TextoQueCabe style={e.valor}>{valor}</TextoQueCabe>
-          <Text numberOfLines={1} style={e.etiqueta}>
+          <TextoQueCabe minimo={0.85} style={e.etiqueta}>
             {etiqueta}
-          </Text>
+          </TextoQueCabe>
         </View>
       ))}
     </View>

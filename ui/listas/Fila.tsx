@@ -138,8 +138,11 @@ const e = StyleSheet.create({
     minHeight: 64,
     paddingVertical: 12,
     paddingHorizontal: 16,
+    // A group cuts off what lies outside its rows: the browser's focus ring is drawn inside.
+    borderRadius: 22,
+    outlineOffset: -4,
   },
-  enLista: { paddingHorizontal: 0 },
+  enLista: { paddingHorizontal: 0, borderRadius: 12, outlineOffset: 0 },
   hundida: { opacity: 0.7 },
   textos: { flex: 1, minWidth: 0, gap: 2 },
   cifras: { alignItems: 'flex-end', gap: 4, flexShrink: 0 },

@@ -11,6 +11,9 @@ interface Props {
 const esTelefono = ({ titulo, detalle }: VistaDeSesion) =>
   /\biPad\b|\bAndroid\b|\biPhone\b/.test(titulo) || detalle.startsWith('App de Quintavela');
 
+/** "1:47 a. m." stays in one line. */
+const sinCortarLaHora = (texto: string) => texto.replace(/ ([ap]\.) m\./, '\u00A0$1\u00A0m.');
+
 function colorDe({ esEsta, identificado, sinUso }: VistaDeSesion) {
   if (!identificado) return 'rojo';
   if (esEsta) return 'verde';
@@ -25,7 +28,9 @@ export function TarjetaDeSesion({ sesion, cierres, alCerrar }: Props) {
       color={colorDe(sesion)}
       titulo={titulo}
       tituloLibre
-      detalle={[detalle, `${actividad} · ${entrada}`, ip && `IP ${ip}`].filter(Boolean).join('\n')}
+      detalle={[detalle, `${actividad} · ${sinCortarLaHora(entrada)}`, ip && `IP ${ip}`]
+        .filter(Boolean)
+        .join('\n')}
       detalleLibre
       derecha={
         esEsta ? (

@@ -1,4 +1,4 @@
-import { Image, Pressable, StyleSheet, Text, View } from 'react-native';
+import { Image, Pressable, StyleSheet, Text, useWindowDimensions, View } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import { BotonCrear, Icono } from '@/ui';
 import { degradado } from '@/ui/dibujo/degradado';
@@ -46,6 +46,7 @@ export function Heroe({
   accesos,
 }: Props) {
   const orillas = useSafeAreaInsets();
+  const angosta = useWindowDimensions().width < 390;
   return (
     <View style={[e.fondo, { paddingTop: arribaDelCuerpo(orillas) }]}>
       <View style={e.columna}>
@@ -111,7 +112,9 @@ export function Heroe({
               <View style={e.burbuja}>
                 <Icono nombre={icono} tamano={22} color={app.blanco} />
               </View>
-              <TextoQueCabe style={e.textoAcceso}>{texto}</TextoQueCabe>
+              <TextoQueCabe style={[e.textoAcceso, angosta && e.textoAngosto]}>
+                {texto}
+              </TextoQueCabe>
             </Pressable>
           ))}
         </View>
@@ -192,7 +195,7 @@ const e = StyleSheet.create({
   },
   crear: { marginTop: 26 },
   accesos: { flexDirection: 'row', marginTop: 28 },
-  acceso: { flex: 1, minWidth: 0, alignItems: 'center', gap: 8, paddingHorizontal: 2 },
+  acceso: { flex: 1, minWidth: 0, alignItems: 'center', gap: 8 },
   burbuja: {
     width: 56,
     height: 56,
@@ -207,4 +210,6 @@ const e = StyleSheet.create({
     lineHeight: 16,
     color: 'rgba(255,255,255,0.86)',
   },
+  // All four alike, also where the longest would not fit at the usual size.
+  textoAngosto: { fontSize: 11, letterSpacing: -0.1 },
 });
