@@ -1,6 +1,7 @@
 import { fichaDte } from '@/lib/fiscal/tiposDte';
 import { supabase } from '@/lib/supabase';
 import { diaSV } from '@/lib/utils/diaSV';
+import { totalDelDocumento } from './builders/fila';
 import type { DTERequest } from './builders/solicitud';
 import type { FilaDte } from './servidor';
 
@@ -31,9 +32,8 @@ async function anotarElDinero(fila: FilaDte, solicitud: DTERequest): Promise<voi
       );
     return;
   }
-  const ficha = fichaDte(fila.document_type);
-  const total = fila.dte_json ? (ficha?.montos(fila.dte_json).total ?? 0) : 0;
-  if (!ficha?.cobra || paymentCondition !== CONTADO || total <= 0) return;
+  const total = totalDelDocumento(fila.dte_json);
+  if (!fichaDte(fila.document_type)?.cobra || paymentCondition !== CONTADO || total <= 0) return;
   await anotar('No se anotó el pago', () =>
     supabase.from('payments').upsert(
       {

@@ -1,6 +1,6 @@
-import { fichaDte } from '@/lib/fiscal/tiposDte';
 import { aCentavos } from '@/lib/utils/centavos';
 import { formatCurrency } from '@/lib/utils/formatCurrency';
+import { totalDelDocumento } from './builders/fila';
 import type { DTERequest } from './builders/solicitud';
 import { totalesDe } from './builders/totalesDe';
 import { cerrarVenta } from './cerrarVenta';
@@ -9,9 +9,6 @@ import { salioSinSello } from './resultados';
 import { type FilaDte, leerDte } from './servidor';
 
 const QUIEN = ['clientName', 'clientNit', 'clientDui'] as const;
-
-const totalDe = ({ document_type, dte_json }: FilaDte): number =>
-  fichaDte(document_type)?.montos(dte_json ?? {}).total ?? 0;
 
 /** Whether the document that is out says as much as was asked for, and to the same client. */
 function esLoPedido(fila: FilaDte, solicitud: DTERequest): boolean {
@@ -23,7 +20,7 @@ function esLoPedido(fila: FilaDte, solicitud: DTERequest): boolean {
     ambiente: environment ?? undefined,
   });
   return (
-    aCentavos(total) === aCentavos(totalDe(fila)) &&
+    aCentavos(total) === aCentavos(totalDelDocumento(fila.dte_json)) &&
     QUIEN.every((campo) => (suya[campo] || '') === (solicitud[campo] || ''))
   );
 }
@@ -47,6 +44,6 @@ export async function concluir(
   return {
     success: false,
     invoiceId: fila.id,
-    error: `Este documento ya había salido antes de tu último cambio, por ${formatCurrency(totalDe(salio))}, y así quedó. Revísalo en Mis facturas: si no es lo que vendiste, anúlalo y crea otro.`,
+    error: `Este documento ya había salido antes de tu último cambio, por ${formatCurrency(totalDelDocumento(salio.dte_json))}, y así quedó. Revísalo en Mis facturas: si no es lo que vendiste, anúlalo y crea otro.`,
   };
 }

@@ -2,6 +2,10 @@ import { fichaDte } from '@/lib/fiscal/tiposDte';
 import type { DocumentoDte } from './documento';
 import type { DTERequest } from './solicitud';
 
+/** What a document comes to, wherever its type states it. */
+export const totalDelDocumento = (documento: DocumentoDte | null): number =>
+  (documento && fichaDte(documento.identificacion.tipoDte)?.montos(documento).total) ?? 0;
+
 /** What a stored row repeats of its document, so that lists and reports needn't open it. */
 export function columnasDelDocumento(documento: DocumentoDte) {
   const { identificacion, ventaTercero } = documento;

@@ -3,6 +3,7 @@ import { compuertaDeEsquema } from '@/validation/compuertaDeEsquema';
 import { validateDraft } from '@/validation/validateDraft';
 import { buildDteJsonForType } from './buildDteJsonForType';
 import type { DocumentoDte, IdentidadDeEmpresa, Identificacion } from './documento';
+import { totalDelDocumento } from './fila';
 import { CORRELATIVO_PENDIENTE, generateNumeroControl, segmentoDe } from './numeroControl';
 import type { DTERequest } from './solicitud';
 
@@ -32,11 +33,6 @@ export const enContingencia = (
 ): DocumentoDte =>
   conIdentificacion(documento, estampaDeContingencia(tipo_contingencia, motivo_contingencia));
 
-const totalDe = ({ resumen }: DocumentoDte): number => {
-  const { totalPagar, montoTotalOperacion } = (resumen ?? {}) as Record<string, unknown>;
-  return Number(totalPagar ?? montoTotalOperacion ?? 0);
-};
-
 /** The draft rules read a request through the names of the wizard's draft. */
 const faltasDelBorrador = (
   solicitud: DTERequest,
@@ -46,7 +42,7 @@ const faltasDelBorrador = (
   validateDraft(
     {
       document_type: solicitud.documentType,
-      total: totalDe(documento),
+      total: totalDelDocumento(documento),
       client_name: solicitud.clientName,
       client_tipo_documento: solicitud.clientTipoDocumento,
       client_nit: solicitud.clientNit,
