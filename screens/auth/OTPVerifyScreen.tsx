@@ -3,6 +3,7 @@ import { Pressable, StyleSheet, Text, View } from 'react-native';
 import type { PropsDe } from '@/lib/navegacion';
 import { useAuthStore } from '@/stores/useAuthStore';
 import { OTPInput } from '@/ui/codigo/OTPInput';
+import { alrededor } from '@/ui/controles/alrededor';
 import { SobreElTeclado } from '@/ui/hojas/SobreElTeclado';
 import { Bajada, Cabecera, Cuerpo, Enlace, Fuerte, Icono, Pantalla, Titulo } from '@/ui/onboarding';
 import { noche, tipo } from '@/ui/onboarding/tokens';
@@ -60,7 +61,7 @@ export function OTPVerifyScreen({ navigation, route }: PropsDe<'OTPVerify'>) {
             {ocupada || entrando ? (
               <Text style={e.linea}>Revisando el código…</Text>
             ) : faltan === 0 ? (
-              <Pressable accessibilityRole="button" hitSlop={12} onPress={() => reenviar()}>
+              <Pressable accessibilityRole="button" {...alrededor(12)} onPress={() => reenviar()}>
                 <Text style={[e.linea, e.enlace]}>Reenviar código</Text>
               </Pressable>
             ) : (

@@ -3,6 +3,7 @@ import { elegirImagen, type FuenteDeImagen } from '@/lib/device/elegirImagen';
 import { showAlert } from '@/lib/showAlert';
 import { FotoDeProducto } from '@/screens/comunes/FotoDeProducto';
 import { Boton, Icono } from '@/ui';
+import { alrededor } from '@/ui/controles/alrededor';
 import { app } from '@/ui/tokens';
 import type { FormularioDeProducto } from './reglas/formularioDeProducto';
 
@@ -48,7 +49,7 @@ export function FotoEditable({ datos, nombreGuardado, alCambiar }: Props) {
         accessibilityRole="switch"
         aria-checked={favorito}
         accessibilityLabel="Favorito: aparece primero en Punto de Venta"
-        hitSlop={8}
+        {...alrededor(8)}
         onPress={() => alCambiar({ favorito: !favorito })}
         style={e.estrella}
       >

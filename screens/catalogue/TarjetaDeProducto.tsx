@@ -6,6 +6,7 @@ import { POCO_STOCK } from '@/lib/utils/existencias';
 import { formatCurrency } from '@/lib/utils/formatCurrency';
 import { FotoDeProducto } from '@/screens/comunes/FotoDeProducto';
 import { CodigoDte, Icono, Medidor } from '@/ui';
+import { alrededor } from '@/ui/controles/alrededor';
 import { app, letra } from '@/ui/tokens';
 
 interface Props {
@@ -80,7 +81,7 @@ export const TarjetaDeProducto = memo(function TarjetaDeProducto({
         <Pressable
           accessibilityRole="button"
           accessibilityLabel="Quitar de favoritos"
-          hitSlop={8}
+          {...alrededor(8)}
           onPress={() => alAlternarFavorito(id)}
           style={e.estrella}
         >

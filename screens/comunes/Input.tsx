@@ -1,6 +1,7 @@
 import { type ReactNode, type Ref, useState } from 'react';
 import { Pressable, StyleSheet, Text, TextInput, type TextInputProps, View } from 'react-native';
 import { Icono, toque } from '@/ui';
+import { alrededor } from '@/ui/controles/alrededor';
 import { COLORES_DE_ENTRADA, ENTRADA_EN_LA_WEB } from '@/ui/controles/entrada';
 import { FAMILIA } from '@/ui/familia';
 import { app, letra, medidas, tabular } from '@/ui/tokens';
@@ -92,7 +93,7 @@ export function Input({
           <Pressable
             accessibilityRole="button"
             accessibilityLabel={visible ? 'Ocultar' : 'Mostrar'}
-            hitSlop={10}
+            {...alrededor(10)}
             onPress={() => {
               toque();
               setVisible(!visible);

@@ -1,6 +1,7 @@
 import { Pressable, StyleSheet, Text, View } from 'react-native';
 import { explicarPrecio } from '@/lib/fiscal/explicarPrecio';
 import { leerMonto } from '@/lib/utils/filtrarMonto';
+import { alrededor } from '@/ui/controles/alrededor';
 import { FAMILIA } from '@/ui/familia';
 import { app } from '@/ui/tokens';
 
@@ -28,7 +29,7 @@ export function PistaDeIVA({ precio, onElegirPrecio }: Props) {
               <Pressable
                 key={sugerida}
                 accessibilityRole="button"
-                hitSlop={6}
+                {...alrededor(6)}
                 onPress={() => onElegirPrecio(sugerida)}
                 style={({ pressed }) => [e.pastilla, pressed && e.hundida]}
               >

@@ -1,5 +1,6 @@
 import { type ReactNode, useState } from 'react';
 import { Pressable, type StyleProp, StyleSheet, Text, View, type ViewStyle } from 'react-native';
+import { alrededor } from '../controles/alrededor';
 import { FAMILIA } from '../familia';
 import { Icono } from '../iconos/Icono';
 import type { NombreDeIcono } from '../iconos/trazos';
@@ -95,7 +96,7 @@ export function Aviso({
         {accion ? (
           <Pressable
             accessibilityRole="button"
-            hitSlop={10}
+            {...alrededor(10)}
             onPress={accion.onPress}
             style={({ pressed }) => [e.fin, pressed && e.accionHundida]}
           >
@@ -112,7 +113,7 @@ export function Aviso({
           <Pressable
             accessibilityRole="button"
             accessibilityLabel="Cerrar el aviso"
-            hitSlop={10}
+            {...alrededor(10)}
             onPress={alCerrar}
             style={e.cerrar}
           >

@@ -2,6 +2,7 @@ import { Pressable, type StyleProp, StyleSheet, Text, View, type ViewStyle } fro
 import { FAMILIA } from '../familia';
 import { Icono } from '../iconos/Icono';
 import { app, tabular } from '../tokens';
+import { alrededor } from './alrededor';
 
 interface Props {
   valor: number;
@@ -34,7 +35,7 @@ export function Contador({
         accessibilityRole="button"
         aria-disabled={enElTope}
         accessibilityLabel={`${verbo} uno de ${etiqueta}`}
-        hitSlop={6}
+        {...alrededor(6)}
         disabled={enElTope}
         onPress={() => alCambiar(Math.min(max, Math.max(min, valor + paso)))}
         style={[

@@ -1,5 +1,6 @@
 import { Pressable, StyleSheet, View } from 'react-native';
 import { app } from '../tokens';
+import { alrededor } from './alrededor';
 
 interface Props {
   valor: boolean;
@@ -15,7 +16,7 @@ export function Interruptor({ valor, alCambiar, etiqueta, apagado = false }: Pro
       aria-checked={valor}
       aria-disabled={apagado}
       accessibilityLabel={etiqueta}
-      hitSlop={8}
+      {...alrededor(8)}
       disabled={apagado}
       onPress={() => alCambiar(!valor)}
       style={[e.pista, valor && e.encendida, apagado && e.apagada]}

@@ -11,6 +11,7 @@ import {
   type ViewStyle,
 } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
+import { alrededor } from '../controles/alrededor';
 import { ENTRADA_EN_LA_WEB } from '../controles/entrada';
 import { type GrosorDeIcono, Icono } from '../iconos/Icono';
 import { sinContorno } from '../marco/sinContorno';
@@ -125,7 +126,7 @@ function Contenido<T extends OpcionDeLista>({
         <Pressable
           accessibilityRole="button"
           accessibilityLabel="Cerrar"
-          hitSlop={10}
+          {...alrededor(10)}
           onPress={alCerrar}
           style={estilos.cerrar}
         >
@@ -151,7 +152,7 @@ function Contenido<T extends OpcionDeLista>({
             <Pressable
               accessibilityRole="button"
               accessibilityLabel="Borrar la búsqueda"
-              hitSlop={10}
+              {...alrededor(10)}
               onPress={() => setConsulta('')}
             >
               <Icono nombre="cerrar" tamano={16} color={vista.tenue} />

@@ -1,4 +1,5 @@
 import { Pressable, type StyleProp, StyleSheet, View, type ViewStyle } from 'react-native';
+import { alrededor } from '../controles/alrededor';
 import { type GrosorDeIcono, Icono } from '../iconos/Icono';
 import type { NombreDeIcono } from '../iconos/trazos';
 import { app } from '../tokens';
@@ -43,7 +44,7 @@ export function Redondo({
     <Pressable
       accessibilityRole="button"
       accessibilityLabel={etiqueta}
-      hitSlop={8}
+      {...alrededor(8)}
       onPress={onPress}
       testID={testID}
       style={({ pressed }) => [cara, pressed && e.hundido, style]}

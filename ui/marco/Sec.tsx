@@ -1,5 +1,6 @@
 import type { ReactNode } from 'react';
 import { Pressable, type StyleProp, StyleSheet, Text, View, type ViewStyle } from 'react-native';
+import { alrededor } from '../controles/alrededor';
 import { FAMILIA } from '../familia';
 import { Icono } from '../iconos/Icono';
 import { app, letra } from '../tokens';
@@ -25,7 +26,7 @@ export function Sec({ titulo, chica, ver, derecha, style }: Props) {
       {ver ? (
         <Pressable
           accessibilityRole="button"
-          hitSlop={10}
+          {...alrededor(10)}
           onPress={ver.onPress}
           style={({ pressed }) => [e.ver, pressed && e.hundido]}
         >

@@ -1,4 +1,5 @@
 import { Pressable, StyleSheet, Text, View } from 'react-native';
+import { alrededor } from '../controles/alrededor';
 import { tabular } from '../tokens';
 import { Icono } from './Icono';
 import { Progreso, type PropsDeProgreso } from './Progreso';
@@ -20,7 +21,7 @@ export function Cabecera({ seccion, derecha, alVolver, progreso }: Props) {
           <Pressable
             accessibilityRole="button"
             accessibilityLabel="Volver"
-            hitSlop={8}
+            {...alrededor(8)}
             onPress={alVolver}
             style={({ pressed }) => [e.volver, pressed && e.hundido]}
           >

@@ -16,6 +16,7 @@ import { useProfileStore } from '@/stores/useProfileStore';
 import { Aviso, Ayuda, Boton, Campo, Campos, Fila, Grupo, Icono, Sec, Segmento } from '@/ui';
 import { CampoDeCodigo } from '@/ui/codigo/CampoDeCodigo';
 import { codigoCompleto } from '@/ui/codigo/entradaDeCodigo';
+import { alrededor } from '@/ui/controles/alrededor';
 import { HojaCompleta } from '@/ui/hojas/HojaCompleta';
 import { app } from '@/ui/tokens';
 import { queFalta } from './queFalta';
@@ -150,7 +151,7 @@ export function HojaDeCredenciales({ empresa, alCerrar, navigation }: Props) {
             <Pressable
               accessibilityRole="button"
               accessibilityLabel={aLaVista ? 'Ocultar la contraseña' : 'Mostrar la contraseña'}
-              hitSlop={12}
+              {...alrededor(12)}
               onPress={() => setALaVista(!aLaVista)}
             >
               <Icono nombre={aLaVista ? 'ojoCerrado' : 'ojo'} tamano={20} color={app.texto2} />

@@ -1,6 +1,7 @@
 import { Pressable, StyleSheet, Text } from 'react-native';
 import { formatCurrency } from '@/lib/utils/formatCurrency';
 import { Campo, Columna, Dos, toque } from '@/ui';
+import { alrededor } from '@/ui/controles/alrededor';
 import { FAMILIA } from '@/ui/familia';
 import { app, letra } from '@/ui/tokens';
 import { type Formulario, filtrarPorcentaje } from './formulario';
@@ -21,7 +22,7 @@ export function Descuento({ puesto, porcentaje, monto, alCambiar }: Props) {
       <Pressable
         accessibilityRole="button"
         aria-expanded={puesto}
-        hitSlop={6}
+        {...alrededor(6)}
         onPress={() => {
           toque();
           alCambiar({ conDescuento: !puesto, descuento: '' });

@@ -15,6 +15,7 @@ import {
   Icono,
   useAltoDelTeclado,
 } from '@/ui';
+import { alrededor } from '@/ui/controles/alrededor';
 import { CampoMonto } from '@/ui/controles/CampoMonto';
 import { FAMILIA } from '@/ui/familia';
 import { Select } from '@/ui/older/Select';
@@ -73,7 +74,7 @@ export function FormularioDeArticulo({
       <View style={e.cabeza}>
         <H2>{editando ? 'Editar item' : 'Agregar nuevo item'}</H2>
         {seCancela && (
-          <Pressable accessibilityRole="button" hitSlop={12} onPress={cerrar}>
+          <Pressable accessibilityRole="button" {...alrededor(12)} onPress={cerrar}>
             <Text style={e.cancelar}>Cancelar</Text>
           </Pressable>
         )}

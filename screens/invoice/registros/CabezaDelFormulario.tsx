@@ -1,5 +1,6 @@
 import { Pressable, StyleSheet, Text, View } from 'react-native';
 import { H2, toque } from '@/ui';
+import { alrededor } from '@/ui/controles/alrededor';
 import { FAMILIA } from '@/ui/familia';
 import { app } from '@/ui/tokens';
 
@@ -16,7 +17,7 @@ export function CabezaDelFormulario({ titulo, alCancelar }: Props) {
       {alCancelar && (
         <Pressable
           accessibilityRole="button"
-          hitSlop={12}
+          {...alrededor(12)}
           onPress={() => {
             toque();
             alCancelar();

@@ -1,5 +1,6 @@
 import { Pressable, StyleSheet, Text, View } from 'react-native';
 import { toque } from '@/ui';
+import { alrededor } from '@/ui/controles/alrededor';
 import { FAMILIA } from '@/ui/familia';
 import { app, letra } from '@/ui/tokens';
 
@@ -19,7 +20,7 @@ export function CabezaDeTarjeta({ titulo, edicion }: { titulo: string; edicion?:
         <Pressable
           accessibilityRole="button"
           accessibilityLabel={edicion.etiqueta}
-          hitSlop={14}
+          {...alrededor(12)}
           onPress={() => {
             toque();
             edicion.alEditar();

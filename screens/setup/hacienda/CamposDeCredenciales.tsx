@@ -4,6 +4,7 @@ import { LARGO_CLAVE_API_MH } from '@/lib/fiscal/revisarClaveApiMh';
 import { formatoDeNit } from '@/lib/utils/mascaras';
 import { ayudaDeLaClave } from '@/screens/comunes/credenciales/ayudaDeLaClave';
 import type { useCredencialesMH } from '@/screens/comunes/credenciales/useCredencialesMH';
+import { alrededor } from '@/ui/controles/alrededor';
 import { Ayuda, Campo, Etiqueta, Icono, Segmento } from '@/ui/onboarding';
 import { noche } from '@/ui/onboarding/tokens';
 
@@ -70,7 +71,7 @@ export function CamposDeCredenciales({ credenciales }: Props) {
             <Pressable
               accessibilityRole="button"
               accessibilityLabel={aLaVista ? 'Ocultar contraseña' : 'Mostrar contraseña'}
-              hitSlop={12}
+              {...alrededor(12)}
               onPress={() => setALaVista(!aLaVista)}
             >
               <Icono nombre={aLaVista ? 'ojoCerrado' : 'ojo'} color={noche.texto2} />
