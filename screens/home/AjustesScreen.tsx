@@ -1,6 +1,6 @@
 import { useFocusEffect } from '@react-navigation/native';
 import { useCallback, useState } from 'react';
-import { Image, StyleSheet, Text, View } from 'react-native';
+import { Image, StyleSheet, View } from 'react-native';
 import { CORREO_DE_SOPORTE, WEB_HOST } from '@/lib/config';
 import { compartirTexto } from '@/lib/device/compartirTexto';
 import { copiarTexto } from '@/lib/device/copiarTexto';
@@ -29,7 +29,7 @@ import {
   useSenalDeRed,
 } from '@/ui';
 import { Sello } from '@/ui/onboarding/Sello';
-import { app, letra } from '@/ui/tokens';
+import { app } from '@/ui/tokens';
 import { HojaDeCredenciales } from './ajustes/HojaDeCredenciales';
 import { HojaDeSalida } from './ajustes/HojaDeSalida';
 
@@ -122,8 +122,8 @@ export function AjustesScreen({ navigation }: PropsDe<'Ajustes'>) {
             <Fila
               icono="numeral"
               color="indigo"
-              // In two lines where the pill leaves no room for one.
-              titulo={<Text style={letra.filaTitulo}>Numeración de tus facturas</Text>}
+              titulo="Numeración de tus facturas"
+              tituloLibre
               detalleLibre
               detalle={
                 empresa.numeracion_origen
@@ -173,6 +173,7 @@ export function AjustesScreen({ navigation }: PropsDe<'Ajustes'>) {
             icono="aparato"
             color="turquesa"
             titulo="Dónde está abierta tu cuenta"
+            tituloLibre
             detalle={esDueno ? 'La tuya y la de tu equipo' : 'Cierra el aparato que no reconozcas'}
             detalleLibre
             onPress={ir('Sesiones')}
