@@ -42,6 +42,7 @@ export function lineaQueSeCorta() {
   let ultima: RegExp | null = null;
   let unaDeCada = Number.POSITIVE_INFINITY;
   let pedidas = 0;
+  let perdidas = 0;
   vi.spyOn(globalThis, 'fetch').mockImplementation(async (recurso, opciones) => {
     const direccion = `${opciones?.method ?? 'GET'} ${String(recurso)}`;
     if (ultima?.test(direccion)) {
@@ -56,7 +57,12 @@ export function lineaQueSeCorta() {
       const respuesta = await directo(recurso, opciones);
       // Between the backend and its simulators no line is cut.
       const esDelTelefono = /\/(rest|functions)\/v1\//.test(direccion);
-      if (esDelTelefono && ++pedidas % unaDeCada === 0) throw new TypeError('fetch failed');
+      // Out of step: in an attempt of as many requests the same one would be lost for ever.
+      if (esDelTelefono && ++pedidas >= unaDeCada + (perdidas % 3)) {
+        pedidas = 0;
+        perdidas += 1;
+        throw new TypeError('fetch failed');
+      }
       return respuesta;
     }
     corte.veces -= 1;
@@ -66,7 +72,7 @@ export function lineaQueSeCorta() {
   return {
     cortar: (ruta: RegExp, cuando: Corte['cuando'] = 'antes', veces = Number.POSITIVE_INFINITY) =>
       void cortes.push({ ruta, cuando, veces }),
-    /** Every so many requests arrive, and their answer doesn't. */
+    /** About one request of so many arrives, and its answer doesn't. */
     perderUnaDeCada: (cuantas: number) => {
       unaDeCada = cuantas;
     },
