@@ -1,8 +1,6 @@
 import { useIsFocused } from '@react-navigation/native';
 import { useState } from 'react';
-import { Text } from 'react-native';
 import { Aviso, Boton, Fila, Grupo, Hoja } from '@/ui';
-import { letra } from '@/ui/tokens';
 import type { DraftIssue } from '@/validation/validateDraft';
 
 interface Props {
@@ -39,11 +37,12 @@ export function Faltantes({ faltan, alCompletar }: Props) {
         color="amarillo"
         desliza
       >
-        <Grupo sinRayas style={{ marginVertical: 12 }}>
+        <Grupo sangria={16} style={{ marginVertical: 12 }}>
           {faltan.map((falta) => (
             <Fila
               key={falta.message}
-              titulo={<Text style={letra.filaTitulo}>{falta.message}</Text>}
+              titulo={falta.message}
+              tituloLibre
               detalle={falta.campoRef}
               detalleLibre
               onPress={() => ir(falta)}
