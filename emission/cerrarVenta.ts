@@ -1,11 +1,8 @@
 import { fichaDte } from '@/lib/fiscal/tiposDte';
 import { supabase } from '@/lib/supabase';
-import { diaSV } from '@/lib/utils/diaSV';
-import { totalDelDocumento } from './builders/fila';
+import { pagoDeLaVenta } from './builders/pagoDeLaVenta';
 import type { DTERequest } from './builders/solicitud';
 import type { FilaDte } from './servidor';
-
-const CONTADO = 1;
 
 /** Each write is tried twice, and a failure is only logged. */
 async function anotar(
@@ -20,7 +17,7 @@ async function anotar(
 }
 
 async function anotarElDinero(fila: FilaDte, solicitud: DTERequest): Promise<void> {
-  const { cierre, paymentCondition, paymentMethod, clientEmail, clientName } = solicitud;
+  const { cierre } = solicitud;
   if (cierre?.cobrada) {
     if (cierre.pagos.length > 0)
       await anotar('No se enlazaron los pagos', () =>
@@ -32,26 +29,14 @@ async function anotarElDinero(fila: FilaDte, solicitud: DTERequest): Promise<voi
       );
     return;
   }
-  const total = totalDelDocumento(fila.dte_json);
-  if (!fichaDte(fila.document_type)?.cobra || paymentCondition !== CONTADO || total <= 0) return;
+  const pago = pagoDeLaVenta(fila.dte_json, solicitud);
+  if (!pago) return;
+  const { id, company_id, location_id } = fila;
   await anotar('No se anotó el pago', () =>
-    supabase.from('payments').upsert(
-      {
-        // One payment for a document: it bears the document's id.
-        id: fila.id,
-        company_id: fila.company_id,
-        location_id: fila.location_id,
-        amount: total,
-        payment_method: paymentMethod || '01',
-        payment_status: 'completed',
-        channel: cierre?.canal || 'directo',
-        dte_id: fila.id,
-        payer_email: clientEmail || null,
-        payer_name: clientName || null,
-        payment_date: diaSV(Date.now()),
-      },
-      { ignoreDuplicates: true },
-    ),
+    supabase
+      .from('payments')
+      // One payment for a document: it bears the document's id.
+      .upsert({ id, company_id, location_id, dte_id: id, ...pago }, { ignoreDuplicates: true }),
   );
 }
 

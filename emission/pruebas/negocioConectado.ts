@@ -43,13 +43,16 @@ export function lineaQueSeCorta() {
   let unaDeCada = Number.POSITIVE_INFINITY;
   let pedidas = 0;
   let perdidas = 0;
+  let reparaciones = 0;
   vi.spyOn(globalThis, 'fetch').mockImplementation(async (recurso, opciones) => {
     const direccion = `${opciones?.method ?? 'GET'} ${String(recurso)}`;
     if (ultima?.test(direccion)) {
       ultima = null;
+      const entonces = reparaciones;
       // The backend runs in this process too: what it asks meanwhile is no business of this line.
       await directo(recurso, opciones);
-      cortes = [{ ruta: /./, cuando: 'antes', veces: Number.POSITIVE_INFINITY }];
+      if (reparaciones === entonces)
+        cortes = [{ ruta: /./, cuando: 'antes', veces: Number.POSITIVE_INFINITY }];
       throw new TypeError('fetch failed');
     }
     const corte = cortes.find(({ ruta, veces }) => veces > 0 && ruta.test(direccion));
@@ -81,6 +84,7 @@ export function lineaQueSeCorta() {
       ultima = ruta;
     },
     reparar: () => {
+      reparaciones += 1;
       cortes = [];
       ultima = null;
       unaDeCada = Number.POSITIVE_INFINITY;

@@ -8,6 +8,7 @@ import {
 } from '@/lib/fiscal/respuestaDelMH';
 import { entorno } from '../entorno';
 import { textoFirmado } from '../firma/jws';
+import { cerrarVenta } from './cerrarVenta';
 import { conFicha, POR_QUE_SIN_FICHA, type SinFicha } from './conFicha';
 import { consultar } from './consultar';
 import {
@@ -69,7 +70,7 @@ const sinInforme = ({ motivo, error }: Extract<Informe, { ok: false }>): Resulta
 
 async function sellar(respuesta: RespuestaDelMH, envio: number): Promise<ResultadoDelEnvio> {
   const fila = await anotarSello(respuesta, envio);
-  await guardarJson(fila);
+  await Promise.all([cerrarVenta(fila), guardarJson(fila)]);
   return aceptado(fila);
 }
 
