@@ -8,12 +8,20 @@ import type { EmissionResult } from './EmissionResult';
 import { salioSinSello } from './resultados';
 import { type FilaDte, leerDte } from './servidor';
 
-const QUIEN = ['clientName', 'clientNit', 'clientDui'] as const;
+/** Whom a sale is for, what of, and how it is paid. */
+const loVendido = (solicitud: DTERequest): string =>
+  JSON.stringify([
+    solicitud.clientName || '',
+    solicitud.clientNit || '',
+    solicitud.clientDui || '',
+    solicitud.paymentCondition,
+    solicitud.paymentMethod || '01',
+    solicitud.items.map(({ description, quantity }) => [description, quantity]),
+  ]);
 
-/** Whether the document that is out says as much as was asked for, and to the same client. */
+/** Whether the document that is out says what was asked for. */
 function esLoPedido(fila: FilaDte, solicitud: DTERequest): boolean {
   const { document_type, environment } = fila;
-  const suya = fila.solicitud ?? solicitud;
   const { total } = totalesDe({
     ...solicitud,
     documentType: document_type,
@@ -21,7 +29,7 @@ function esLoPedido(fila: FilaDte, solicitud: DTERequest): boolean {
   });
   return (
     aCentavos(total) === aCentavos(totalDelDocumento(fila.dte_json)) &&
-    QUIEN.every((campo) => (suya[campo] || '') === (solicitud[campo] || ''))
+    loVendido(fila.solicitud ?? solicitud) === loVendido(solicitud)
   );
 }
 

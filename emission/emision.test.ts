@@ -1,7 +1,7 @@
 import { afterAll, beforeAll, beforeEach, describe, expect, test, vi } from 'vitest';
 import { CODIGOS_DTE } from '@/lib/fiscal/tiposDte';
 import { unArticulo, unaSolicitud } from './builders/pruebas/ejemplos';
-import type { DTERequest } from './builders/solicitud';
+import type { DTERequest, DTERequestItem } from './builders/solicitud';
 import { totalesDe } from './builders/totalesDe';
 import type { EmissionResult } from './EmissionResult';
 import { lineaQueSeCorta, negocioConectado } from './pruebas/negocioConectado';
@@ -281,11 +281,17 @@ describe('one document, one number, one seal', () => {
   ])('%s', async (_, caso) => esperarUnSoloDocumento(...(await caso())));
 });
 
-test.each<[string, string, () => unknown]>([
-  ['the phone lost its connection', '01', () => linea.caerTras(/submit-to-mh/)],
+test.each<[string, string, Partial<DTERequestItem>, () => unknown]>([
+  [
+    'the phone lost its connection',
+    '01',
+    { description: 'Té, al mismo precio' },
+    () => linea.caerTras(/submit-to-mh/),
+  ],
   [
     'the authority fell silent',
     '15',
+    { unitPrice: 22.6 },
     async () => {
       await mundo.hacienda({ modo: 'acepta_y_calla', veces: 1 });
       await mundo.hacienda({ para: 'consulta', modo: 'sin_respuesta', veces: 1 });
@@ -293,12 +299,12 @@ test.each<[string, string, () => unknown]>([
   ],
 ])(
   'a document that got through while %s does not pass for its changed one',
-  async (_, tipo, romper) => {
+  async (_, tipo, cambio, romper) => {
     const solicitud = pedido(tipo);
     await romper();
     expect((await emitir(solicitud))[1].success).toBe(false);
     linea.reparar();
-    const cambiada = { ...solicitud, items: [unArticulo({ unitPrice: 22.6 })] };
+    const cambiada = { ...solicitud, items: [unArticulo(cambio)] };
     expect((await emitir(cambiada))[1]).toMatchObject({
       success: false,
       error: expect.stringContaining('antes de tu último cambio, por $11.30'),
