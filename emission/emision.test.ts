@@ -317,6 +317,26 @@ test.each<[string, string, Partial<DTERequestItem>, () => unknown]>([
   },
 );
 
+test('a changed sale is not handed over, nor said to be sent, while its first version may be out', async () => {
+  const solicitud = pedido();
+  await mundo.hacienda({ modo: 'acepta_y_calla' });
+  await mundo.hacienda({ para: 'consulta', modo: 'sin_respuesta' });
+  linea.caerTras(/submit-to-mh/);
+  await emitir(solicitud);
+  linea.reparar();
+  const cambiada = { ...solicitud, items: [unArticulo({ unitPrice: 22.6 })] };
+  expect((await emitir(cambiada))[1]).toMatchObject({
+    success: false,
+    error: expect.stringContaining('aún no se sabe si este documento ya había salido'),
+  });
+  expect(await mundo.filaDe(solicitud.dteId)).toMatchObject({ status: 'draft', total: 22.6 });
+  await mundo.sql('delete from simulador.hacienda');
+  expect(await emision.submitDraftInvoiceToMH(solicitud.dteId!, EMPRESA())).toMatchObject({
+    success: false,
+    error: expect.stringContaining('antes de tu último cambio, por $11.30'),
+  });
+});
+
 /** The authority holds the next numbers for documents of another system. */
 async function ocupar(cuantos: number): Promise<string[]> {
   const siguiente = (await ultimoNumero()) + 1;

@@ -1,6 +1,7 @@
 import { estadoDelCertificado, leerCertificado } from '@/lib/certificado';
 import { compuertaDeEsquema } from '@/validation/compuertaDeEsquema';
 import { cerrarVenta } from './cerrarVenta';
+import { concluir } from './concluir';
 import { emitir } from './createAndSubmitInvoice';
 import type { EmissionResult } from './EmissionResult';
 import { noSellado } from './entregar';
@@ -37,9 +38,9 @@ async function emitirGuardado(fila: FilaDte, ambiente: string | undefined) {
 }
 
 /** A document that is out, whoever sent it. One of a contingency was settled when the client took it along. */
-function sellado(fila: FilaDte, resultado = resultadoDe(fila)!): EmissionResult {
+function sellado(fila: FilaDte): EmissionResult {
   if (fila.solicitud && !fila.is_contingency) cerrarVenta(fila, fila.solicitud);
-  return resultado;
+  return resultadoDe(fila)!;
 }
 
 async function reenviar(
@@ -69,7 +70,11 @@ async function reenviar(
   const firmada = lista.signature ? lista : await firmar(lista, await certificadoPara(companyId));
   if (firmada.status === 'accepted') return sellado(firmada);
   const envio = await transmitir(firmada);
-  return envio.sellado ? sellado(firmada, envio.sellado) : noSellado(firmada, envio.fallo);
+  if (!envio.sellado) return noSellado(firmada, envio.fallo);
+  // What got through may be an earlier try, from before the document was changed.
+  const salio = (await leerDte(id, companyId).catch(() => null)) ?? firmada;
+  const resultado = resultadoDe(salio) ?? envio.sellado;
+  return fila.solicitud ? concluir(resultado, salio, fila.solicitud, salio) : resultado;
 }
 
 /**

@@ -42,6 +42,9 @@ type ResultadoDelEnvio =
 
 const EN_CAMINO = 'Este documento ya se está enviando a Hacienda.';
 
+const SALIO_QUIZAS =
+  'Hacienda no responde, y aún no se sabe si este documento ya había salido antes de tu último cambio. Inténtalo de nuevo en unos minutos.';
+
 const falla = (error: string, causa?: CausaDelServidor): ResultadoDelEnvio => ({
   success: false,
   error,
@@ -132,13 +135,16 @@ async function enviar(fila: FilaDeEnvio, negocio: Negocio): Promise<ResultadoDel
     });
 
   // The last try that nobody answered.
-  const [previo] = await consulta<{ id: number; codigo: string }>(
-    `select id, dte_json -> 'identificacion' ->> 'codigoGeneracion' as codigo
+  const [previo] = await consulta<{ id: number; codigo: string; cambio: boolean }>(
+    `select id, dte_json -> 'identificacion' ->> 'codigoGeneracion' as codigo,
+            dte_json::jsonb - $3::text[] <> $2::jsonb - $3::text[] as cambio
        from privado.envios where dte_id = $1 and respondido_en is null order by id desc limit 1`,
-    [id],
+    [id, texto, ['identificacion', 'emisor']],
   );
   if (previo) {
     const hallado = await preguntar(previo.codigo);
+    // Not to be handed over meanwhile: the authority may hold what it said before.
+    if ('falta' in hallado && previo.cambio) return falla(SALIO_QUIZAS, 'documento');
     if ('falta' in hallado) return sinFicha(hallado.falta);
     if (hallado.sellado) return sellar(hallado.sellado, previo.id);
   }
