@@ -4,7 +4,8 @@ import { Icono, toque } from '@/ui';
 import { alrededor } from '@/ui/controles/alrededor';
 import { COLORES_DE_ENTRADA, ENTRADA_EN_LA_WEB } from '@/ui/controles/entrada';
 import { FAMILIA } from '@/ui/familia';
-import { app, letra, medidas, tabular } from '@/ui/tokens';
+import { caja } from '@/ui/older/caja';
+import { app, letra, tabular } from '@/ui/tokens';
 
 const TECLADOS = {
   text: 'default',
@@ -57,14 +58,14 @@ export function Input({
   const tinta = error ? app.rojo : enfocado ? app.menta : undefined;
   const debajo = veredicto?.texto ?? hint;
   return (
-    <View style={e.fuera}>
-      <View style={[e.caja, !!acento && { borderWidth: 1.5, borderColor: acento }]}>
+    <View style={caja.fuera}>
+      <View style={[caja.campo, !!acento && { borderWidth: 1.5, borderColor: acento }]}>
         {icon}
-        <View style={e.columna}>
+        <View style={caja.columna}>
           {!!label && (
             <Text numberOfLines={2} style={[letra.etiqueta, !!tinta && { color: tinta }]}>
               {label}
-              {required && <Text style={e.obligatorio}> · obligatorio</Text>}
+              {required && <Text style={caja.obligatorio}> · obligatorio</Text>}
             </Text>
           )}
           <View style={e.linea}>
@@ -113,21 +114,6 @@ export function Input({
 }
 
 const e = StyleSheet.create({
-  fuera: { marginBottom: 12 },
-  caja: {
-    flexDirection: 'row',
-    alignItems: 'center',
-    gap: 10,
-    minHeight: 60,
-    paddingVertical: 9,
-    paddingHorizontal: 16,
-    borderRadius: medidas.radioCampo,
-    borderWidth: 1,
-    borderColor: app.linea,
-    backgroundColor: app.s1,
-  },
-  columna: { flex: 1, minWidth: 0, gap: 1 },
-  obligatorio: { color: app.ambar },
   linea: { flexDirection: 'row', alignItems: 'center', gap: 6 },
   fijo: { fontFamily: FAMILIA.sans, fontSize: 17, lineHeight: 24, color: app.texto2 },
   valor: {

@@ -4,7 +4,8 @@ import { toque } from '../controles/toque';
 import { FAMILIA } from '../familia';
 import { HojaConLista, type OpcionDeLista } from '../hojas/HojaConLista';
 import { Icono } from '../iconos/Icono';
-import { app, letra, medidas } from '../tokens';
+import { app, letra } from '../tokens';
+import { caja } from './caja';
 
 type Opcion = Omit<OpcionDeLista, 'detalle'>;
 
@@ -40,7 +41,7 @@ export function Select({
   const sinOpciones = options.length === 0;
   const acento = error ? app.rojo : abierta ? app.menta : undefined;
   return (
-    <View style={e.fuera}>
+    <View style={caja.fuera}>
       <Pressable
         accessibilityRole="button"
         aria-disabled={sinOpciones}
@@ -51,17 +52,17 @@ export function Select({
           setAbierta(true);
         }}
         style={({ pressed }) => [
-          e.campo,
+          caja.campo,
           !!acento && { borderWidth: 1.5, borderColor: acento },
           sinOpciones && e.apagado,
           pressed && e.hundido,
         ]}
       >
-        <View style={e.columna}>
+        <View style={caja.columna}>
           {!!label && (
             <Text numberOfLines={2} style={[letra.etiqueta, !!error && e.rojo]}>
               {label}
-              {required && <Text style={e.obligatorio}> · obligatorio</Text>}
+              {required && <Text style={caja.obligatorio}> · obligatorio</Text>}
             </Text>
           )}
           <Text numberOfLines={1} style={[e.valor, !elegida && e.sinElegir]}>
@@ -92,24 +93,9 @@ export function Select({
 }
 
 const e = StyleSheet.create({
-  fuera: { marginBottom: 12 },
-  campo: {
-    flexDirection: 'row',
-    alignItems: 'center',
-    gap: 10,
-    minHeight: 60,
-    paddingVertical: 9,
-    paddingHorizontal: 16,
-    borderRadius: medidas.radioCampo,
-    borderWidth: 1,
-    borderColor: app.linea,
-    backgroundColor: app.s1,
-  },
   apagado: { opacity: 0.5 },
   hundido: { backgroundColor: app.s2 },
-  columna: { flex: 1, minWidth: 0, gap: 1 },
   rojo: { color: app.rojo },
-  obligatorio: { color: app.ambar },
   valor: { fontFamily: FAMILIA.sans, fontSize: 17, lineHeight: 24, color: app.texto },
   sinElegir: { color: app.texto3 },
   error: { marginTop: 6, marginLeft: 4, color: app.rojo },
