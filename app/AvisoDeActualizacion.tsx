@@ -1,5 +1,5 @@
 import { Component, type ComponentType, type ReactNode, useEffect, useState } from 'react';
-import { enReposo } from '@/lib/enReposo';
+import { enReposo } from '@/lib/device/enReposo';
 
 /** A notice that fails is put out for the rest of the run; the app behind it goes on. */
 class SinRomperLaApp extends Component<{ children: ReactNode }, { apagado: boolean }> {

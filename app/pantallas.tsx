@@ -1,8 +1,8 @@
 import { type ComponentType, useEffect, useState } from 'react';
 import { Pressable, StyleSheet, Text, View } from 'react-native';
-import { enReposo } from '@/lib/enReposo';
+import { enReposo } from '@/lib/device/enReposo';
 import type { NavegacionApp } from '@/lib/navegacion';
-import { SplashScreen } from '@/screens/inicio/SplashScreen';
+import { SplashScreen } from '@/screens/arranque/SplashScreen';
 import { PANTALLAS, type Rutas, SIGUIENTES } from './routes';
 
 type Ruta = keyof Rutas;

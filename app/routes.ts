@@ -101,7 +101,8 @@ type Cargador = () => Promise<{ default: React.ComponentType<any> }>;
 
 /** Each screen's file is loaded when its route is first opened. */
 export const PANTALLAS: Record<keyof Rutas, Cargador> = {
-  Splash: () => import('@/screens/inicio/SplashScreen').then((m) => ({ default: m.SplashScreen })),
+  Splash: () =>
+    import('@/screens/arranque/SplashScreen').then((m) => ({ default: m.SplashScreen })),
   Welcome: () => import('@/screens/auth/WelcomeScreen').then((m) => ({ default: m.WelcomeScreen })),
   APICheck: () =>
     import('@/screens/auth/APICheckScreen').then((m) => ({ default: m.APICheckScreen })),

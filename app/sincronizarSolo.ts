@@ -1,4 +1,4 @@
-import { enReposo } from '@/lib/enReposo';
+import { enReposo } from '@/lib/device/enReposo';
 import { navegacionRaiz } from '@/lib/navegacion';
 
 const REINTENTO_MS = 30_000;

@@ -1,6 +1,6 @@
 import type { Page } from 'playwright-core';
+import { entrarComo as sesionDe } from '@/backend/pruebas/clienteDePrueba';
 import { sembrarNegocios } from '@/backend/seed/negocios';
-import { entrarComo as sesionDe } from '@/backend/server/clienteDePrueba';
 import type { Respaldo } from './viaje';
 
 export { sesionDe };

@@ -2,7 +2,7 @@ import { mkdir } from 'node:fs/promises';
 import { join } from 'node:path';
 import { fileURLToPath, pathToFileURL } from 'node:url';
 import { type Browser, chromium, type Page } from 'playwright-core';
-import { respaldoDePrueba } from '@/backend/server/pruebas';
+import { respaldoDePrueba } from '@/backend/pruebas/respaldoDePrueba';
 import type { Resultado } from './correr';
 import type { Viaje } from './viaje';
 

@@ -1,5 +1,5 @@
 import type { Browser, BrowserContext, Page } from 'playwright-core';
-import type { respaldoDePrueba } from '@/backend/server/pruebas';
+import type { respaldoDePrueba } from '@/backend/pruebas/respaldoDePrueba';
 
 export type Respaldo = Awaited<ReturnType<typeof respaldoDePrueba>>;
 

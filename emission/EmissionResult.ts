@@ -1,4 +1,4 @@
-import type { ChoqueDeNumero, RespuestaDelMH } from '@/lib/fiscal/respuestaDelMH';
+import type { ChoqueDeNumero, RespuestaDelMH } from '@/lib/fiscal/documentos/respuestaDelMH';
 
 /** What emission, resend and correction answer; none of them throws. */
 export interface EmissionResult {

@@ -1,5 +1,5 @@
+import { supabase } from '@/lib/api/supabase';
 import { fichaDte } from '@/lib/fiscal/tiposDte';
-import { supabase } from '@/lib/supabase';
 import { pagoDeLaVenta } from './builders/pagoDeLaVenta';
 import type { DTERequest } from './builders/solicitud';
 import type { FilaDte } from './servidor';

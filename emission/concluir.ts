@@ -1,5 +1,5 @@
-import { aCentavos } from '@/lib/utils/centavos';
-import { formatCurrency } from '@/lib/utils/formatCurrency';
+import { aCentavos } from '@/lib/utils/dinero/centavos';
+import { formatCurrency } from '@/lib/utils/dinero/formatCurrency';
 import { totalDelDocumento } from './builders/fila';
 import type { DTERequest } from './builders/solicitud';
 import { totalesDe } from './builders/totalesDe';

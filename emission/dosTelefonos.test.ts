@@ -7,7 +7,7 @@ import { lineaQueSeCorta, negocioConectado } from './pruebas/negocioConectado';
 vi.mock('@/lib/device/red', () => ({ hayRed: async () => true, escucharRed: () => () => {} }));
 // Each call is a phone of its own: they meet at the backend alone.
 vi.mock('./unaVez', async () => ({ unaVez: (await import('./porTurno')).porTurno }));
-vi.mock('@/lib/instalacion', () => ({ idDeInstalacion: async () => crypto.randomUUID() }));
+vi.mock('@/lib/api/instalacion', () => ({ idDeInstalacion: async () => crypto.randomUUID() }));
 
 let mundo: Awaited<ReturnType<typeof negocioConectado>>;
 const linea = lineaQueSeCorta();

@@ -19,7 +19,7 @@ vi.mock('./unaVez', async (original) => {
     telefonos.son > 1 ? porTurno(id, emitir) : unaVez(id, emitir);
   return { unaVez: porSuCuenta };
 });
-vi.mock('@/lib/instalacion', () => ({
+vi.mock('@/lib/api/instalacion', () => ({
   idDeInstalacion: async () => (telefonos.son > 1 ? crypto.randomUUID() : 'el mismo'),
 }));
 

@@ -1,7 +1,7 @@
-import { construirDocumentoFSV, type DocumentoFSV } from '@/lib/fiscal/documentoFSV';
-import { errorDeCorrelativo, errorFSV } from '@/lib/fiscal/ErrorFSV';
-import { supabase } from '@/lib/supabase';
-import { diaSV } from '@/lib/utils/diaSV';
+import { supabase } from '@/lib/api/supabase';
+import { construirDocumentoFSV, type DocumentoFSV } from '@/lib/fiscal/documentos/documentoFSV';
+import { errorDeCorrelativo, errorFSV } from '@/lib/fiscal/documentos/ErrorFSV';
+import { diaSV } from '@/lib/utils/fechas/diaSV';
 
 type Contenido = Parameters<typeof construirDocumentoFSV>[0];
 

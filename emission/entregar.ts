@@ -3,7 +3,7 @@ import {
   AVISO_SIN_FIRMA,
   clasificarFallo,
   decidirEntregaTransitoria,
-} from '@/lib/fiscal/entregaSinSello';
+} from '@/lib/fiscal/documentos/entregaSinSello';
 import { compuertaDeEsquema } from '@/validation/compuertaDeEsquema';
 import { type ContingenciaAbierta, enContingencia } from './builders/prepararDocumento';
 import type { EmissionResult } from './EmissionResult';

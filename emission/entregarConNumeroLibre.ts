@@ -4,7 +4,7 @@ import {
   mensajeDeNumeracionAtrasada,
   mensajeDeNumeroSinConfirmar,
   numeroDeControlYaUsado,
-} from '@/lib/fiscal/numeroOcupado';
+} from '@/lib/fiscal/numeracion/numeroOcupado';
 import type { DTERequest } from './builders/solicitud';
 import type { EmissionResult } from './EmissionResult';
 import { entregar } from './entregar';

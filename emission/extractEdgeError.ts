@@ -1,5 +1,5 @@
-import type { ChoqueDeNumero, RespuestaDelMH } from '@/lib/fiscal/respuestaDelMH';
-import { cuerpoDeFuncion, esFaltaDeConexion, mensajeDe } from '@/lib/respuestas';
+import { cuerpoDeFuncion, esFaltaDeConexion, mensajeDe } from '@/lib/api/respuestas';
+import type { ChoqueDeNumero, RespuestaDelMH } from '@/lib/fiscal/documentos/respuestaDelMH';
 
 export interface FalloDelServidor {
   /** For the user. */

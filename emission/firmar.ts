@@ -1,4 +1,4 @@
-import { supabase } from '@/lib/supabase';
+import { supabase } from '@/lib/api/supabase';
 import { extractEdgeError } from './extractEdgeError';
 import { FalloDeEmision, fallaAl } from './resultados';
 import { cambiarDte, type FilaDte, leerDte } from './servidor';

@@ -1,6 +1,6 @@
-import { datosDe } from '@/lib/respuestas';
-import { supabase } from '@/lib/supabase';
-import { sinGuiones } from '@/lib/utils/sinGuiones';
+import { datosDe } from '@/lib/api/respuestas';
+import { supabase } from '@/lib/api/supabase';
+import { sinGuiones } from '@/lib/utils/texto/sinGuiones';
 import { columnasDeLaSolicitud } from './builders/fila';
 import type { DTERequest } from './builders/solicitud';
 import type { Totales } from './builders/totalesDe';

@@ -1,7 +1,7 @@
-import type { Empresa } from '@/lib/filas';
+import type { Empresa } from '@/lib/api/filas';
 import { type Ambiente, verificarCoherencia } from '@/lib/fiscal/ambientes';
-import { empresaConIdentidad } from '@/lib/fiscal/identidadDelEmisor';
-import type { Ubicacion } from '@/lib/fiscal/ubicaciones';
+import { empresaConIdentidad } from '@/lib/fiscal/emisor/identidadDelEmisor';
+import type { Ubicacion } from '@/lib/fiscal/emisor/ubicaciones';
 import { FalloDeEmision, fallaAl } from './resultados';
 import { leerEmpresa, leerLugar } from './servidor';
 

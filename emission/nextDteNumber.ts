@@ -1,5 +1,5 @@
-import { mensajeDe } from '@/lib/respuestas';
-import { supabase } from '@/lib/supabase';
+import { mensajeDe } from '@/lib/api/respuestas';
+import { supabase } from '@/lib/api/supabase';
 
 export type Correlativo = { ok: true; correlativo: string } | { ok: false; motivo: string };
 

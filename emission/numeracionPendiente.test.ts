@@ -1,9 +1,9 @@
 import { afterAll, beforeAll, beforeEach, expect, test, vi } from 'vitest';
-import type { Empresa } from '@/lib/filas';
+import type { Empresa } from '@/lib/api/filas';
 import { lineaQueSeCorta, negocioConectado } from './pruebas/negocioConectado';
 
 const alerta = vi.hoisted(() => vi.fn());
-vi.mock('@/lib/showAlert', () => ({ showAlert: alerta }));
+vi.mock('@/lib/device/showAlert', () => ({ showAlert: alerta }));
 
 let mundo: Awaited<ReturnType<typeof negocioConectado>>;
 let numeracion: typeof import('./numeracionPendiente');

@@ -1,9 +1,9 @@
-import type { Empresa } from '@/lib/filas';
-import { ejercicioActual } from '@/lib/fiscal/ejercicioActual';
-import { textosDeLaNumeracion } from '@/lib/fiscal/textosDeLaNumeracion';
-import { datosDe } from '@/lib/respuestas';
-import { showAlert } from '@/lib/showAlert';
-import { supabase } from '@/lib/supabase';
+import type { Empresa } from '@/lib/api/filas';
+import { datosDe } from '@/lib/api/respuestas';
+import { supabase } from '@/lib/api/supabase';
+import { showAlert } from '@/lib/device/showAlert';
+import { ejercicioActual } from '@/lib/fiscal/numeracion/ejercicioActual';
+import { textosDeLaNumeracion } from '@/lib/fiscal/numeracion/textosDeLaNumeracion';
 import { conPlazo } from '@/lib/utils/conPlazo';
 
 /** What the backend knows of a company's numbering, in its present environment. */

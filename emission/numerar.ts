@@ -1,4 +1,4 @@
-import type { Empresa } from '@/lib/filas';
+import type { Empresa } from '@/lib/api/filas';
 import { compuertaDeEsquema } from '@/validation/compuertaDeEsquema';
 import type { DocumentoDte } from './builders/documento';
 import { generateNumeroControl, segmentoDe } from './builders/numeroControl';

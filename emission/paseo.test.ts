@@ -18,7 +18,7 @@ vi.mock('@/lib/device/red', () => ({ hayRed: async () => true, escucharRed: () =
 vi.mock('@/lib/device/abrirBase', () => ({ abrirBase: async () => null }));
 const telefonos = vi.hoisted(() => ({ son: 1 }));
 vi.mock('./unaVez', async () => ({ unaVez: (await import('./porTurno')).porTurno }));
-vi.mock('@/lib/instalacion', () => ({
+vi.mock('@/lib/api/instalacion', () => ({
   idDeInstalacion: async () => (telefonos.son > 1 ? crypto.randomUUID() : 'el mismo'),
 }));
 
@@ -187,7 +187,7 @@ const pasar = async () => {
   await retransmitirTransitorios();
 };
 const cerrarContingencia = async () => {
-  const { supabase } = await import('@/lib/supabase');
+  const { supabase } = await import('@/lib/api/supabase');
   const [abierta] = await mundo.sql(
     'select id from contingency_events where end_time is null and company_id = $1',
     mundo.negocio.empresa.id,

@@ -1,6 +1,6 @@
+import { idDeInstalacion } from '@/lib/api/instalacion';
+import { supabase } from '@/lib/api/supabase';
 import { uuid } from '@/lib/device/azar';
-import { idDeInstalacion } from '@/lib/instalacion';
-import { supabase } from '@/lib/supabase';
 import type { EmissionResult } from './EmissionResult';
 
 const ESPERA_MS = 1_000;

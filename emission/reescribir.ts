@@ -1,6 +1,6 @@
-import type { Empresa } from '@/lib/filas';
-import { CONTINGENCIA } from '@/lib/fiscal/contingencia';
-import { codigoWasRejectReason } from '@/lib/fiscal/numeroOcupado';
+import type { Empresa } from '@/lib/api/filas';
+import { CONTINGENCIA } from '@/lib/fiscal/catalogos/contingencia';
+import { codigoWasRejectReason } from '@/lib/fiscal/numeracion/numeroOcupado';
 import { compuertaDeEsquema } from '@/validation/compuertaDeEsquema';
 import { buildDteJsonForType } from './builders/buildDteJsonForType';
 import type { DocumentoDte } from './builders/documento';

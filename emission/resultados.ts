@@ -1,6 +1,6 @@
-import { CONTINGENCIA } from '@/lib/fiscal/contingencia';
-import { avisoParaElEmisor } from '@/lib/fiscal/entregaSinSello';
-import { esFaltaDeConexion, mensajeDe } from '@/lib/respuestas';
+import { esFaltaDeConexion, mensajeDe } from '@/lib/api/respuestas';
+import { CONTINGENCIA } from '@/lib/fiscal/catalogos/contingencia';
+import { avisoParaElEmisor } from '@/lib/fiscal/documentos/entregaSinSello';
 import { ErrorDeEsquema } from '@/validation/compuertaDeEsquema';
 import { ErrorDeBorrador } from './builders/prepararDocumento';
 import type { EmissionResult } from './EmissionResult';

@@ -1,11 +1,11 @@
 /** What emission asks of the backend's tables. A missing row is null, a failure throws. */
 
-import { COLUMNAS_EMPRESA, type Empresa } from '@/lib/filas';
+import { COLUMNAS_EMPRESA, type Empresa } from '@/lib/api/filas';
+import { filaDe } from '@/lib/api/respuestas';
+import { supabase } from '@/lib/api/supabase';
 import type { Ambiente } from '@/lib/fiscal/ambientes';
-import type { RespuestaDelMH } from '@/lib/fiscal/respuestaDelMH';
-import { COLUMNAS_UBICACION, type Ubicacion } from '@/lib/fiscal/ubicaciones';
-import { filaDe } from '@/lib/respuestas';
-import { supabase } from '@/lib/supabase';
+import type { RespuestaDelMH } from '@/lib/fiscal/documentos/respuestaDelMH';
+import { COLUMNAS_UBICACION, type Ubicacion } from '@/lib/fiscal/emisor/ubicaciones';
 import type { DocumentoDte } from './builders/documento';
 import type { ContingenciaAbierta } from './builders/prepararDocumento';
 import type { DTERequest } from './builders/solicitud';

@@ -1,4 +1,4 @@
-import { estadoDelCertificado, leerCertificado } from '@/lib/certificado';
+import { estadoDelCertificado, leerCertificado } from '@/lib/api/certificado';
 import { compuertaDeEsquema } from '@/validation/compuertaDeEsquema';
 import { cerrarVenta } from './cerrarVenta';
 import { concluir } from './concluir';

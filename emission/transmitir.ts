@@ -1,4 +1,4 @@
-import { supabase } from '@/lib/supabase';
+import { supabase } from '@/lib/api/supabase';
 import type { EmissionResult } from './EmissionResult';
 import { extractEdgeError, type FalloDelServidor } from './extractEdgeError';
 import { resultadoDe } from './resultados';

@@ -1,7 +1,7 @@
 import type { PostHog } from 'posthog-react-native';
 import { POSTHOG_HOST, POSTHOG_KEY } from './config';
 import { almacen } from './device/almacen';
-import { enReposo } from './enReposo';
+import { enReposo } from './device/enReposo';
 
 let cliente: Promise<PostHog> | undefined;
 

@@ -1,7 +1,7 @@
 import type { Breadcrumb } from '@sentry/react-native';
 import { type ComponentType, createElement, useState } from 'react';
 import { SENTRY_DSN } from './config';
-import { sinDatosPersonales } from './sinDatosPersonales';
+import { sinDatosPersonales } from './utils/texto/sinDatosPersonales';
 
 type Cliente = typeof import('@sentry/react-native');
 

@@ -46,7 +46,7 @@ function contar(resultado, forma) {
 
 const unitarias = async (filtros) =>
   contar(
-    await correr('vitest', ['run', '--reporter=default', '--passWithNoTests', ...filtros], {
+    await correr('vitest', ['run', '--reporter=default', ...filtros], {
       env: { NO_COLOR: '1' },
     }),
     (palabra) => new RegExp(`^\\s*Tests .*?(\\d+) ${palabra}`, 'm'),

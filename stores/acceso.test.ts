@@ -1,11 +1,11 @@
 import { afterAll, beforeAll, beforeEach, expect, test, vi } from 'vitest';
+import { clienteDe, codigoPara, entrarComo } from '@/backend/pruebas/clienteDePrueba';
 import { insertar } from '@/backend/seed/crear';
-import { clienteDe, codigoPara, entrarComo } from '@/backend/server/clienteDePrueba';
 import { arrancarServidor, type Servidor } from '@/backend/server/servidor';
 
 const alerta = vi.hoisted(() => vi.fn());
 const reiniciar = vi.hoisted(() => vi.fn());
-vi.mock('@/lib/showAlert', () => ({ showAlert: alerta }));
+vi.mock('@/lib/device/showAlert', () => ({ showAlert: alerta }));
 vi.mock('@/lib/navegacion', () => ({ navegacionRaiz: { isReady: () => true, reset: reiniciar } }));
 
 let servidor: Servidor;
@@ -20,7 +20,7 @@ async function cargarTiendas() {
     ]);
   const { vaciarLaMemoria } = await import('./vaciarLaMemoria');
   const { vigilarEstaSesion } = await import('@/lib/sesion/vigilante');
-  const { supabase } = await import('@/lib/supabase');
+  const { supabase } = await import('@/lib/api/supabase');
   initializeAuthListener();
   vigilarEstaSesion(vaciarLaMemoria);
   return { useAuthStore, useProfileStore, useCashierStore, vaciarLaMemoria, supabase };
@@ -85,7 +85,7 @@ test('a new owner signs in, gets a profile once, and registers the business', as
 });
 
 test('a logo is stored as what it is, whatever its address says', async () => {
-  const { subirImagen } = await import('@/lib/subirImagen');
+  const { subirImagen } = await import('@/lib/api/subirImagen');
   const pixel =
     'data:image/jpeg;base64,iVBORw0KGgoAAAANSUhEUgAAAAEAAAABCAYAAAAfFcSJAAAADUlEQVR42mNk+M9QDwADhgGAWjR9awAAAABJRU5ErkJggg==';
   const direccion = await subirImagen('profile-images', `logos/${perfil().company!.id}`, pixel);
@@ -118,7 +118,7 @@ test('a read of the business that comes late undoes no change', async () => {
 });
 
 test('without a connection a person stays signed in, but whoever must leave does', async () => {
-  const { salirDeEsteAparato } = await import('@/lib/supabase');
+  const { salirDeEsteAparato } = await import('@/lib/api/supabase');
   const guardada = async () => (await tiendas.supabase.auth.getSession()).data.session;
   vi.stubGlobal('fetch', () => Promise.reject(new TypeError('Network request failed')));
   const aviso = vi.spyOn(console, 'error').mockImplementation(() => {});

@@ -1,14 +1,14 @@
 import { afterAll, beforeAll, expect, test, vi } from 'vitest';
+import { entrarComo } from '@/backend/pruebas/clienteDePrueba';
+import { type Respaldo, respaldoDePrueba } from '@/backend/pruebas/respaldoDePrueba';
 import { sembrarDemo } from '@/backend/seed/demo';
 import { DEMO } from '@/backend/seed/ids';
-import { entrarComo } from '@/backend/server/clienteDePrueba';
-import { type Respaldo, respaldoDePrueba } from '@/backend/server/pruebas';
 
 let respaldo: Respaldo;
 let tiendas: Awaited<ReturnType<typeof cargarTiendas>>;
 
 async function cargarTiendas() {
-  const { supabase } = await import('@/lib/supabase');
+  const { supabase } = await import('@/lib/api/supabase');
   const { useClientStore } = await import('./useClientStore');
   const { useProductStore } = await import('./useProductStore');
   const { useCategoryStore } = await import('./useCategoryStore');

@@ -1,8 +1,8 @@
+import { datosDe } from '@/lib/api/respuestas';
+import { supabase } from '@/lib/api/supabase';
 import type { Ambiente } from '@/lib/fiscal/ambientes';
 import { COLUMNA_AMBIENTE } from '@/lib/fiscal/ambientes';
-import { type DocumentoDeCliente, TIPOS_DEL_HISTORIAL } from '@/lib/fiscal/historialDelCliente';
-import { datosDe } from '@/lib/respuestas';
-import { supabase } from '@/lib/supabase';
+import { type DocumentoDeCliente, TIPOS_DEL_HISTORIAL } from '@/lib/ventas/historialDelCliente';
 import { alVaciarLaMemoria, mismaMemoria } from './vaciarLaMemoria';
 
 const POR_PAGINA = 1000;

@@ -8,9 +8,9 @@ import {
   type Lugar,
   type Miembro,
   type Perfil,
-} from '@/lib/filas';
-import { datosDe, filaDe } from '@/lib/respuestas';
-import { supabase } from '@/lib/supabase';
+} from '@/lib/api/filas';
+import { datosDe, filaDe } from '@/lib/api/respuestas';
+import { supabase } from '@/lib/api/supabase';
 
 const ahora = () => new Date().toISOString();
 

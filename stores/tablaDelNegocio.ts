@@ -1,5 +1,5 @@
-import { datosDe, mensajeDe, noHayFila } from '@/lib/respuestas';
-import { supabase } from '@/lib/supabase';
+import { datosDe, mensajeDe, noHayFila } from '@/lib/api/respuestas';
+import { supabase } from '@/lib/api/supabase';
 import { publicadorDe } from './vaciarLaMemoria';
 
 interface Progreso {

@@ -1,5 +1,7 @@
 import type { Session, User } from '@supabase/supabase-js';
 import { create } from 'zustand';
+import { mensajeDe } from '@/lib/api/respuestas';
+import { salirDeEsteAparato, signOut, supabase } from '@/lib/api/supabase';
 import { impacto, pulsoDe } from '@/lib/device/haptica';
 import { normalizarCorreo, pareceCorreo } from '@/lib/otp/correo';
 import { generateAndReserveNonce } from '@/lib/otp/generateAndReserveNonce';
@@ -12,12 +14,10 @@ import { opcionesDelCodigo } from '@/lib/otp/paginaDeVerificacion';
 import { pedirFichaHumana } from '@/lib/otp/pedirFichaHumana';
 import { resetPostHogUser } from '@/lib/posthog';
 import { olvidarEsteAparato } from '@/lib/push/avisos';
-import { mensajeDe } from '@/lib/respuestas';
 import { clearSentryUser } from '@/lib/sentry';
 import { arranqueCon } from '@/lib/sesion/arranqueCon';
 import { cerrarSesionesAnterioresDeEsteAparato } from '@/lib/sesion/cerrarSesionesAnteriores';
-import { salirDeEsteAparato, signOut, supabase } from '@/lib/supabase';
-import { soloDigitos } from '@/lib/utils/soloDigitos';
+import { soloDigitos } from '@/lib/utils/texto/soloDigitos';
 import { useProfileStore } from './useProfileStore';
 import { alVaciarLaMemoria, publicadorDe, vaciarLaMemoria } from './vaciarLaMemoria';
 

@@ -1,7 +1,7 @@
-import type { Empresa } from '@/lib/filas';
+import type { Empresa } from '@/lib/api/filas';
+import { claveDeVista, recordarVista, vistaRecordada } from '@/lib/db/vistas';
 import { ambienteDeLaEmpresa } from '@/lib/fiscal/ambientes';
-import { useCarga } from '@/lib/useCarga';
-import { claveDeVista, recordarVista, vistaRecordada } from '@/lib/vistas';
+import { useCarga } from '@/lib/hooks/useCarga';
 import { useProfileStore } from './useProfileStore';
 import { mismaMemoria } from './vaciarLaMemoria';
 

@@ -1,5 +1,5 @@
-import { datosDe, mensajeDe } from '@/lib/respuestas';
-import { supabase } from '@/lib/supabase';
+import { datosDe, mensajeDe } from '@/lib/api/respuestas';
+import { supabase } from '@/lib/api/supabase';
 import { crearTienda } from './crearTienda';
 import { publicadorDe } from './vaciarLaMemoria';
 

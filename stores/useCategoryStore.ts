@@ -1,5 +1,5 @@
-import type { Categoria } from '@/lib/filas';
-import { porNombre } from '@/lib/utils/claveDeOrden';
+import type { Categoria } from '@/lib/api/filas';
+import { porNombre } from '@/lib/utils/texto/claveDeOrden';
 import { crearTienda } from './crearTienda';
 import { tablaDelNegocio } from './tablaDelNegocio';
 

@@ -1,5 +1,5 @@
-import type { Cliente } from '@/lib/filas';
-import { lugarEnCodigos } from '@/lib/fiscal/lugarEnCodigos';
+import type { Cliente } from '@/lib/api/filas';
+import { lugarEnCodigos } from '@/lib/fiscal/territorio/lugarEnCodigos';
 import { crearTienda } from './crearTienda';
 import { tablaDelNegocio } from './tablaDelNegocio';
 import { publicadorDe } from './vaciarLaMemoria';

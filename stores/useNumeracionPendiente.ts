@@ -3,7 +3,7 @@ import {
   hayQuePreguntarLaNumeracion,
   leTocaContestar,
 } from '@/emission/numeracionPendiente';
-import { useCarga } from '@/lib/useCarga';
+import { useCarga } from '@/lib/hooks/useCarga';
 import { useProfileStore } from './useProfileStore';
 
 /** Whether the screen reminds its owner of the numbering question; read anew whenever it shows. */

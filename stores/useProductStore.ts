@@ -1,4 +1,4 @@
-import type { Producto } from '@/lib/filas';
+import type { Producto } from '@/lib/api/filas';
 import { crearTienda } from './crearTienda';
 import { tablaDelNegocio } from './tablaDelNegocio';
 

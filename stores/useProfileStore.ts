@@ -1,10 +1,10 @@
-import { type EstadoDelCertificado, getCertificateStatus } from '@/lib/certificado';
-import type { Empresa, Lugar, Miembro, PasoDeEntrada, Perfil } from '@/lib/filas';
+import { type EstadoDelCertificado, getCertificateStatus } from '@/lib/api/certificado';
+import type { Empresa, Lugar, Miembro, PasoDeEntrada, Perfil } from '@/lib/api/filas';
+import { mensajeDe } from '@/lib/api/respuestas';
+import { subirImagen } from '@/lib/api/subirImagen';
+import { precargarVistas } from '@/lib/db/vistas';
 import { identifyUser } from '@/lib/posthog';
-import { mensajeDe } from '@/lib/respuestas';
 import { setSentryUser } from '@/lib/sentry';
-import { subirImagen } from '@/lib/subirImagen';
-import { precargarVistas } from '@/lib/vistas';
 import { crearTienda } from './crearTienda';
 import * as servidor from './servidorDePerfil';
 import { mismaMemoria, publicadorDe } from './vaciarLaMemoria';

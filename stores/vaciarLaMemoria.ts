@@ -1,4 +1,4 @@
-import { olvidarVistas } from '@/lib/vistas';
+import { olvidarVistas } from '@/lib/db/vistas';
 
 /**
  * What the app holds in memory for a person must not outlive the sign-out: the next one starts from

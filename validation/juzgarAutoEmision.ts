@@ -1,5 +1,5 @@
-import { soloDigitos } from '@/lib/utils/soloDigitos';
-import { textoONull } from '@/lib/utils/textoONull';
+import { soloDigitos } from '@/lib/utils/texto/soloDigitos';
+import { textoONull } from '@/lib/utils/texto/textoONull';
 import { correoDeEntregaDeWompi } from './correoDeEntregaDeWompi';
 import { MONTO_LEGAL_FE } from './montoLegal';
 

@@ -1,6 +1,10 @@
-import { TIPO_DOC_DUI, TIPO_DOC_NIT, validarDocumento } from '@/lib/fiscal/documentosDeIdentidad';
-import { esCorreo } from '@/lib/utils/esCorreo';
-import { esTelefono } from '@/lib/utils/esTelefono';
+import {
+  TIPO_DOC_DUI,
+  TIPO_DOC_NIT,
+  validarDocumento,
+} from '@/lib/fiscal/catalogos/documentosDeIdentidad';
+import { esCorreo } from '@/lib/utils/texto/esCorreo';
+import { esTelefono } from '@/lib/utils/texto/esTelefono';
 
 /** What the receptor step has been given. Other fields pass unread. */
 export interface DatosDelReceptor {

@@ -1,5 +1,5 @@
-import { getTributo } from '@/lib/fiscal/tributos';
-import { round2 } from '@/lib/utils/round2';
+import { getTributo } from '@/lib/fiscal/precios/tributos';
+import { round2 } from '@/lib/utils/dinero/round2';
 
 export interface FallaDeCalculo {
   campo: string;

@@ -1,6 +1,6 @@
 import { generateKeyPair } from 'node:crypto';
 import { promisify } from 'node:util';
-import { soloDigitos } from '@/lib/utils/soloDigitos';
+import { soloDigitos } from '@/lib/utils/texto/soloDigitos';
 
 const parDeLlaves = promisify(generateKeyPair);
 

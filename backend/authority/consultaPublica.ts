@@ -2,7 +2,7 @@ import type { Context } from 'hono';
 import { html } from 'hono/html';
 import type { Contexto } from '@/backend/server/contexto';
 import { pagina } from '@/backend/server/paginas/pagina';
-import { TIPO_DTE_LABELS } from '@/lib/fiscal/etiquetasDte';
+import { TIPO_DTE_LABELS } from '@/lib/fiscal/documentos/etiquetasDte';
 
 const ESTADOS: Record<string, string> = {
   aceptado: 'Transmitido y recibido',

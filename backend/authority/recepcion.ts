@@ -1,6 +1,6 @@
 import { firmaEsDe, textoFirmado } from '@/backend/functions/_comun/firma/jws';
 import type { Base, Consultable } from '@/backend/server/base';
-import { type RespuestaDelMH, YA_REGISTRADO } from '@/lib/fiscal/respuestaDelMH';
+import { type RespuestaDelMH, YA_REGISTRADO } from '@/lib/fiscal/documentos/respuestaDelMH';
 import { esTipoDte } from '@/lib/fiscal/tiposDte';
 import { compuertaDeEsquema, ErrorDeEsquema } from '@/validation/compuertaDeEsquema';
 import { guardar, recordar } from './memoria';

@@ -1,5 +1,5 @@
-import type { RespuestaDelMH } from '@/lib/fiscal/respuestaDelMH';
-import { relojSV } from '@/lib/utils/diaSV';
+import type { RespuestaDelMH } from '@/lib/fiscal/documentos/respuestaDelMH';
+import { relojSV } from '@/lib/utils/fechas/diaSV';
 
 /** The authority's answers, with the members and texts of the real ones. */
 

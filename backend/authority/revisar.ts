@@ -1,9 +1,9 @@
 import type { DocumentoGuardado } from '@/backend/functions/_comun/eventos/documentoGuardado';
 import { plazoVencido } from '@/backend/functions/_comun/eventos/plazos';
 import type { Consultable } from '@/backend/server/base';
-import type { RespuestaDelMH } from '@/lib/fiscal/respuestaDelMH';
+import type { RespuestaDelMH } from '@/lib/fiscal/documentos/respuestaDelMH';
 import { fichaDte } from '@/lib/fiscal/tiposDte';
-import { round2 } from '@/lib/utils/round2';
+import { round2 } from '@/lib/utils/dinero/round2';
 import { informeDe, numeroTomado, type Remitente, recordar, relacionadosCon } from './memoria';
 import { rechazo } from './respuestas';
 

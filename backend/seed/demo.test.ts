@@ -1,8 +1,8 @@
 import { expect, test } from 'vitest';
 import { descifrar } from '@/backend/functions/_comun/cifrar';
+import { respaldoDePrueba } from '@/backend/pruebas/respaldoDePrueba';
 import { ajustesLocales } from '@/backend/server/ajustes';
 import { abrirBase } from '@/backend/server/base';
-import { respaldoDePrueba } from '@/backend/server/pruebas';
 import { CODIGOS_DTE } from '@/lib/fiscal/tiposDte';
 import { abrirSesion } from './crear';
 import { sembrarDemo } from './demo';

@@ -4,7 +4,7 @@ import { leerCertificadoMH } from '@/backend/functions/_comun/firma/certificadoM
 import { guardarCertificado } from '@/backend/functions/_comun/firma/guardarCertificado';
 import type { Ajustes } from '@/backend/server/ajustes';
 import type { Consultable } from '@/backend/server/base';
-import { soloDigitos } from '@/lib/utils/soloDigitos';
+import { soloDigitos } from '@/lib/utils/texto/soloDigitos';
 import { insertar } from './crear';
 
 /** All that a business needs before it can issue: environment, credentials, signature, numbering. */

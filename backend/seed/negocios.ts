@@ -1,7 +1,7 @@
 import { cifrar } from '@/backend/functions/_comun/cifrar';
 import type { Ajustes } from '@/backend/server/ajustes';
 import type { Consultable } from '@/backend/server/base';
-import { diaSV } from '@/lib/utils/diaSV';
+import { diaSV } from '@/lib/utils/fechas/diaSV';
 import { crearPersona, EMPRESA, insertar, LUGAR, SAN_SALVADOR } from './crear';
 import { conectarConHacienda } from './hacienda';
 import { DEMO } from './ids';

@@ -1,11 +1,11 @@
 import type { Consultable, Fila } from '@/backend/server/base';
 import type { EmisorDelDocumento } from '@/emission/builders/prepararDocumento';
 import type { DTERequest } from '@/emission/builders/solicitud';
-import { lugarEnNombres } from '@/lib/fiscal/lugarEnNombres';
+import { lugarEnNombres } from '@/lib/fiscal/territorio/lugarEnNombres';
 import { type BaseDePrecio, tiposDte } from '@/lib/fiscal/tiposDte';
-import { diaSV } from '@/lib/utils/diaSV';
-import { round2 } from '@/lib/utils/round2';
-import { soloDigitos } from '@/lib/utils/soloDigitos';
+import { round2 } from '@/lib/utils/dinero/round2';
+import { diaSV } from '@/lib/utils/fechas/diaSV';
+import { soloDigitos } from '@/lib/utils/texto/soloDigitos';
 import { DEMO } from './ids';
 import type { Pedido } from './pedidos';
 

@@ -1,8 +1,8 @@
 import type { Ajustes } from '@/backend/server/ajustes';
 import type { Consultable } from '@/backend/server/base';
-import { construirDocumentoFSV, type ItemFSV } from '@/lib/fiscal/documentoFSV';
-import { diaSV, inicioDelDiaSV } from '@/lib/utils/diaSV';
-import { round2 } from '@/lib/utils/round2';
+import { construirDocumentoFSV, type ItemFSV } from '@/lib/fiscal/documentos/documentoFSV';
+import { round2 } from '@/lib/utils/dinero/round2';
+import { diaSV, inicioDelDiaSV } from '@/lib/utils/fechas/diaSV';
 import { insertar } from './crear';
 import { DEMO } from './ids';
 

@@ -2,7 +2,7 @@ import { AsyncLocalStorage } from 'node:async_hooks';
 import { createHash } from 'node:crypto';
 import { existsSync } from 'node:fs';
 import { mkdir, readdir, readFile, rename, rm, stat, writeFile } from 'node:fs/promises';
-import { join } from 'node:path';
+import { basename, join } from 'node:path';
 import { fileURLToPath } from 'node:url';
 import { PGlite, types } from '@electric-sql/pglite';
 import { btree_gist } from '@electric-sql/pglite/contrib/btree_gist';
@@ -77,14 +77,16 @@ const ESCRITURAS = {
 /** The stored data can't be opened; the message says why: "están dañados". */
 export class BaseInservible extends Error {}
 
+/** Those of `local/` take their turn among the others, by their number. */
 async function leerMigraciones() {
-  const nombres = (await readdir(MIGRACIONES)).filter((n) => n.endsWith('.sql')).sort();
-  return Promise.all(
-    nombres.map(async (nombre) => ({
-      nombre,
-      sql: await readFile(join(MIGRACIONES, nombre), 'utf8'),
+  const rutas = (await readdir(MIGRACIONES, { recursive: true })).filter((n) => n.endsWith('.sql'));
+  const migraciones = await Promise.all(
+    rutas.map(async (ruta) => ({
+      nombre: basename(ruta),
+      sql: await readFile(join(MIGRACIONES, ruta), 'utf8'),
     })),
   );
+  return migraciones.sort((una, otra) => (una.nombre < otra.nombre ? -1 : 1));
 }
 
 async function migrar(pg: PGlite) {

@@ -3,7 +3,7 @@ import { tmpdir } from 'node:os';
 import { join } from 'node:path';
 import { Hono } from 'hono';
 import { afterAll, beforeAll, expect, test } from 'vitest';
-import { type Respaldo, respaldoDePrueba } from './pruebas';
+import { type Respaldo, respaldoDePrueba } from '../pruebas/respaldoDePrueba';
 import { soloEstaMaquina } from './soloEstaMaquina';
 
 const HUELLA = '0123456789abcdef0123456789abcdef';

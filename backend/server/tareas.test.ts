@@ -1,5 +1,5 @@
 import { afterAll, beforeAll, expect, test, vi } from 'vitest';
-import { type Respaldo, respaldoDePrueba } from './pruebas';
+import { type Respaldo, respaldoDePrueba } from '../pruebas/respaldoDePrueba';
 import { iniciarTareas } from './tareas';
 
 let respaldo: Respaldo;

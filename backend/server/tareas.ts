@@ -1,4 +1,4 @@
-import { diaSV } from '@/lib/utils/diaSV';
+import { diaSV } from '@/lib/utils/fechas/diaSV';
 import type { Contexto } from './contexto';
 
 const UN_MINUTO_MS = 60_000;

@@ -1,7 +1,7 @@
 import { strict as assert } from 'node:assert';
+import { codigoPara } from '@/backend/pruebas/clienteDePrueba';
 import { sembrarDemo } from '@/backend/seed/demo';
 import { DEMO } from '@/backend/seed/ids';
-import { codigoPara } from '@/backend/server/clienteDePrueba';
 import { conNegocios, enRuta, entrarComo, sesionDe } from '../entrar';
 import { irA } from '../irA';
 import type { Viaje } from '../viaje';

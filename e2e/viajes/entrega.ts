@@ -1,8 +1,8 @@
 import { strict as assert } from 'node:assert';
 import type { Page } from 'playwright-core';
+import { documentoFirmado, type PorFirmar } from '@/backend/pruebas/documentoDePrueba';
+import { type NegocioQueEmite, negocioQueEmite } from '@/backend/pruebas/negocioDePrueba';
 import { insertar } from '@/backend/seed/crear';
-import { documentoFirmado, type PorFirmar } from '@/backend/server/documentoDePrueba';
-import { type NegocioQueEmite, negocioQueEmite } from '@/backend/server/negocioDePrueba';
 import { enRuta, entrarComo } from '../entrar';
 import { irA } from '../irA';
 import type { Respaldo, Viaje } from '../viaje';

@@ -1,7 +1,7 @@
 import { strict as assert } from 'node:assert';
 import type { Page } from 'playwright-core';
+import { clienteDe, codigoPara } from '@/backend/pruebas/clienteDePrueba';
 import { DEMO } from '@/backend/seed/ids';
-import { clienteDe, codigoPara } from '@/backend/server/clienteDePrueba';
 import { conNegocios, enRuta } from '../entrar';
 import type { Respaldo, Viaje } from '../viaje';
 

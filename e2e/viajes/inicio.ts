@@ -1,8 +1,8 @@
 import { strict as assert } from 'node:assert';
+import { codigoPara } from '@/backend/pruebas/clienteDePrueba';
 import { sembrarDemo } from '@/backend/seed/demo';
 import { DEMO } from '@/backend/seed/ids';
-import { codigoPara } from '@/backend/server/clienteDePrueba';
-import { formatCurrency } from '@/lib/utils/formatCurrency';
+import { formatCurrency } from '@/lib/utils/dinero/formatCurrency';
 import { conNegocios, enRuta, entrarComo } from '../entrar';
 import { irA } from '../irA';
 import type { Viaje } from '../viaje';

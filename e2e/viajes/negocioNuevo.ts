@@ -1,9 +1,9 @@
 import { strict as assert } from 'node:assert';
 import type { Page } from 'playwright-core';
 import { textoDelPdf } from '@/backend/functions/_comun/pdf/textoDelPdf';
+import { codigoPara } from '@/backend/pruebas/clienteDePrueba';
 import { insertar } from '@/backend/seed/crear';
 import { DEMO } from '@/backend/seed/ids';
-import { codigoPara } from '@/backend/server/clienteDePrueba';
 import { conNegocios, enRuta, entrarComo, sesionDe } from '../entrar';
 import { irA } from '../irA';
 import type { Viaje } from '../viaje';

@@ -1,6 +1,6 @@
-import { IVA_PORCENTAJE } from '@/lib/fiscal/iva';
-import { type CifrasDeCombustible, esCombustible } from '@/lib/fiscal/montosDelMotor';
-import { round2 } from '@/lib/utils/round2';
+import { IVA_PORCENTAJE } from '@/lib/fiscal/precios/iva';
+import { type CifrasDeCombustible, esCombustible } from '@/lib/fiscal/precios/montosDelMotor';
+import { round2 } from '@/lib/utils/dinero/round2';
 import { descontar } from './lineas';
 import type { DTERequestItem } from './solicitud';
 

@@ -6,7 +6,7 @@ import { construir, unArticulo, unaSolicitud } from './pruebas/ejemplos';
 import type { DTERequest, DTERequestItem } from './solicitud';
 
 // The shipped list of large taxpayers is empty.
-vi.mock('@/lib/fiscal/grandesContribuyentes', () => ({
+vi.mock('@/lib/fiscal/catalogos/grandesContribuyentes', () => ({
   isGranContribuyente: (nit: string) => nit === 'GRANDE',
 }));
 

@@ -1,6 +1,6 @@
-import { round2 } from '@/lib/utils/round2';
-import { sinGuiones } from '@/lib/utils/sinGuiones';
-import { textoONull } from '@/lib/utils/textoONull';
+import { round2 } from '@/lib/utils/dinero/round2';
+import { sinGuiones } from '@/lib/utils/texto/sinGuiones';
+import { textoONull } from '@/lib/utils/texto/textoONull';
 import { CREDITO_FISCAL } from './buildCuerpoDocumento';
 import { detalleDeVenta } from './detalleDeVenta';
 import { direccionDelCliente, exigirDireccion } from './direccion';

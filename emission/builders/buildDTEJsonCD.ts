@@ -1,9 +1,9 @@
-import { TIPO_DOC_NIT } from '@/lib/fiscal/documentosDeIdentidad';
-import { numeroALetras } from '@/lib/utils/numeroALetras';
-import { round2 } from '@/lib/utils/round2';
-import { sinGuiones } from '@/lib/utils/sinGuiones';
-import { soloDigitos } from '@/lib/utils/soloDigitos';
-import { textoONull } from '@/lib/utils/textoONull';
+import { TIPO_DOC_NIT } from '@/lib/fiscal/catalogos/documentosDeIdentidad';
+import { numeroALetras } from '@/lib/utils/dinero/numeroALetras';
+import { round2 } from '@/lib/utils/dinero/round2';
+import { sinGuiones } from '@/lib/utils/texto/sinGuiones';
+import { soloDigitos } from '@/lib/utils/texto/soloDigitos';
+import { textoONull } from '@/lib/utils/texto/textoONull';
 import { buildDireccion, direccionDelCliente } from './direccion';
 import type { IdentidadDeEmpresa } from './documento';
 import { nombreComercialDe } from './emisor';

@@ -1,6 +1,6 @@
-import { numeroALetras } from '@/lib/utils/numeroALetras';
-import { round2 } from '@/lib/utils/round2';
-import { textoONull } from '@/lib/utils/textoONull';
+import { numeroALetras } from '@/lib/utils/dinero/numeroALetras';
+import { round2 } from '@/lib/utils/dinero/round2';
+import { textoONull } from '@/lib/utils/texto/textoONull';
 import { direccionDelCliente, exigirDireccion } from './direccion';
 import type { IdentidadDeEmpresa, TributoDelResumen } from './documento';
 import { buildEmisorSection } from './emisor';

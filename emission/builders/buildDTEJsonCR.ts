@@ -1,6 +1,6 @@
-import { numeroALetras } from '@/lib/utils/numeroALetras';
-import { sinGuiones } from '@/lib/utils/sinGuiones';
-import { textoONull } from '@/lib/utils/textoONull';
+import { numeroALetras } from '@/lib/utils/dinero/numeroALetras';
+import { sinGuiones } from '@/lib/utils/texto/sinGuiones';
+import { textoONull } from '@/lib/utils/texto/textoONull';
 import { direccionDelCliente, exigirDireccion } from './direccion';
 import type { IdentidadDeEmpresa } from './documento';
 import { buildEmisorSection } from './emisor';

@@ -1,8 +1,8 @@
-import { CORREO_SIN_DESTINATARIO } from '@/lib/fiscal/correoSinDestinatario';
-import { numeroALetras } from '@/lib/utils/numeroALetras';
-import { round2 } from '@/lib/utils/round2';
-import { sinGuiones } from '@/lib/utils/sinGuiones';
-import { textoONull } from '@/lib/utils/textoONull';
+import { CORREO_SIN_DESTINATARIO } from '@/lib/fiscal/documentos/correoSinDestinatario';
+import { numeroALetras } from '@/lib/utils/dinero/numeroALetras';
+import { round2 } from '@/lib/utils/dinero/round2';
+import { sinGuiones } from '@/lib/utils/texto/sinGuiones';
+import { textoONull } from '@/lib/utils/texto/textoONull';
 import { alMenos } from './alMenos';
 import { direccionDelCliente } from './direccion';
 import type { IdentidadDeEmpresa } from './documento';

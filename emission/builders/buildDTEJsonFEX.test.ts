@@ -1,5 +1,5 @@
 import { expect, test, vi } from 'vitest';
-import { normalizarRegimen, REGIMENES } from '@/lib/fiscal/regimenesDeExportacion';
+import { normalizarRegimen, REGIMENES } from '@/lib/fiscal/catalogos/regimenesDeExportacion';
 import { buildDTEJsonFEX } from './buildDTEJsonFEX';
 import { esperarAceptado } from './pruebas/aceptado';
 import { construir, unArticulo, unaSolicitud } from './pruebas/ejemplos';

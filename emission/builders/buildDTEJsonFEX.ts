@@ -1,7 +1,11 @@
-import { TIPO_DOC_DUI, TIPO_DOC_NIT, TIPO_DOC_OTRO } from '@/lib/fiscal/documentosDeIdentidad';
-import { normalizarRegimen } from '@/lib/fiscal/regimenesDeExportacion';
-import { numeroALetras } from '@/lib/utils/numeroALetras';
-import { round2 } from '@/lib/utils/round2';
+import {
+  TIPO_DOC_DUI,
+  TIPO_DOC_NIT,
+  TIPO_DOC_OTRO,
+} from '@/lib/fiscal/catalogos/documentosDeIdentidad';
+import { normalizarRegimen } from '@/lib/fiscal/catalogos/regimenesDeExportacion';
+import { numeroALetras } from '@/lib/utils/dinero/numeroALetras';
+import { round2 } from '@/lib/utils/dinero/round2';
 import { alMenos } from './alMenos';
 import type { IdentidadDeEmpresa } from './documento';
 import { buildEmisorSection } from './emisor';

@@ -1,7 +1,11 @@
-import { limpiarDocumento, TIPO_DOC_DUI, TIPO_DOC_NIT } from '@/lib/fiscal/documentosDeIdentidad';
-import { numeroALetras } from '@/lib/utils/numeroALetras';
-import { sinGuiones } from '@/lib/utils/sinGuiones';
-import { textoONull } from '@/lib/utils/textoONull';
+import {
+  limpiarDocumento,
+  TIPO_DOC_DUI,
+  TIPO_DOC_NIT,
+} from '@/lib/fiscal/catalogos/documentosDeIdentidad';
+import { numeroALetras } from '@/lib/utils/dinero/numeroALetras';
+import { sinGuiones } from '@/lib/utils/texto/sinGuiones';
+import { textoONull } from '@/lib/utils/texto/textoONull';
 import { direccionDelCliente, exigirDireccion } from './direccion';
 import type { IdentidadDeEmpresa } from './documento';
 import { buildEmisorSection } from './emisor';

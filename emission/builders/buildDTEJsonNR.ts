@@ -1,5 +1,5 @@
-import { numeroALetras } from '@/lib/utils/numeroALetras';
-import { textoONull } from '@/lib/utils/textoONull';
+import { numeroALetras } from '@/lib/utils/dinero/numeroALetras';
+import { textoONull } from '@/lib/utils/texto/textoONull';
 import { direccionDelCliente } from './direccion';
 import type { IdentidadDeEmpresa } from './documento';
 import { buildDocumentoRelacionado } from './documentoRelacionado';

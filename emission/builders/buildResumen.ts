@@ -1,13 +1,13 @@
-import { esCombustible, esHotel } from '@/lib/fiscal/montosDelMotor';
-import { totalNoGravadoDelCuerpo } from '@/lib/fiscal/propina';
+import { esCombustible, esHotel } from '@/lib/fiscal/precios/montosDelMotor';
+import { totalNoGravadoDelCuerpo } from '@/lib/fiscal/precios/propina';
 import {
   calcularTributosItem,
   getTributo,
   nombreOficial,
   type TributoDeLinea,
-} from '@/lib/fiscal/tributos';
-import { numeroALetras } from '@/lib/utils/numeroALetras';
-import { round2 } from '@/lib/utils/round2';
+} from '@/lib/fiscal/precios/tributos';
+import { numeroALetras } from '@/lib/utils/dinero/numeroALetras';
+import { round2 } from '@/lib/utils/dinero/round2';
 import { CREDITO_FISCAL, conIvaDentro, FACTURA, type LineaDeVenta } from './buildCuerpoDocumento';
 import type { PagoDelResumen, TributoDelResumen } from './documento';
 import { ivaSobre, sumar, tributoIva } from './lineas';

@@ -1,5 +1,5 @@
-import { isGranContribuyente } from '@/lib/fiscal/grandesContribuyentes';
-import { laPropinaViajaEnElDocumento, lineaDePropina } from '@/lib/fiscal/propina';
+import { isGranContribuyente } from '@/lib/fiscal/catalogos/grandesContribuyentes';
+import { laPropinaViajaEnElDocumento, lineaDePropina } from '@/lib/fiscal/precios/propina';
 import { buildCuerpoDocumento } from './buildCuerpoDocumento';
 import { buildResumen } from './buildResumen';
 import type { DTERequest } from './solicitud';

@@ -1,4 +1,8 @@
-import { getDepartmentCode, getDistritoCode, getMunicipalityCode } from '@/lib/fiscal/territorio';
+import {
+  getDepartmentCode,
+  getDistritoCode,
+  getMunicipalityCode,
+} from '@/lib/fiscal/territorio/territorio';
 import type { Direccion, IdentidadDeEmpresa } from './documento';
 import type { DTERequest } from './solicitud';
 

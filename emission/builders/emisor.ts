@@ -1,5 +1,5 @@
-import { sinGuiones } from '@/lib/utils/sinGuiones';
-import { textoONull } from '@/lib/utils/textoONull';
+import { sinGuiones } from '@/lib/utils/texto/sinGuiones';
+import { textoONull } from '@/lib/utils/texto/textoONull';
 import { buildDireccion } from './direccion';
 import type { IdentidadDeEmpresa } from './documento';
 

@@ -1,6 +1,6 @@
-import { ivaDeNetoEnCentavos } from '@/lib/fiscal/iva';
-import { aCentavos, aDolares } from '@/lib/utils/centavos';
-import { round2 } from '@/lib/utils/round2';
+import { ivaDeNetoEnCentavos } from '@/lib/fiscal/precios/iva';
+import { aCentavos, aDolares } from '@/lib/utils/dinero/centavos';
+import { round2 } from '@/lib/utils/dinero/round2';
 import type { TributoDelResumen } from './documento';
 import type { DTERequestItem } from './solicitud';
 

@@ -1,4 +1,4 @@
-import { aCentavos, aDolares } from '@/lib/utils/centavos';
+import { aCentavos, aDolares } from '@/lib/utils/dinero/centavos';
 import type { PagoDelResumen } from './documento';
 import type { PagoDividido } from './solicitud';
 

@@ -1,4 +1,4 @@
-import { estampaDeContingencia } from '@/lib/fiscal/entregaSinSello';
+import { estampaDeContingencia } from '@/lib/fiscal/documentos/entregaSinSello';
 import { compuertaDeEsquema } from '@/validation/compuertaDeEsquema';
 import { validateDraft } from '@/validation/validateDraft';
 import { buildDteJsonForType } from './buildDteJsonForType';

@@ -1,5 +1,9 @@
-import { limpiarSinTruncar, TIPO_DOC_DUI, TIPO_DOC_NIT } from '@/lib/fiscal/documentosDeIdentidad';
-import { sinGuiones } from '@/lib/utils/sinGuiones';
+import {
+  limpiarSinTruncar,
+  TIPO_DOC_DUI,
+  TIPO_DOC_NIT,
+} from '@/lib/fiscal/catalogos/documentosDeIdentidad';
+import { sinGuiones } from '@/lib/utils/texto/sinGuiones';
 import type { DTERequest, Tercero } from './solicitud';
 
 /** Digits only for a NIT or DUI, no blanks for any other document. */

@@ -1,6 +1,6 @@
-import { TIPO_DOC_DUI, TIPO_DOC_NIT } from '@/lib/fiscal/documentosDeIdentidad';
-import { sinGuiones } from '@/lib/utils/sinGuiones';
-import { textoONull } from '@/lib/utils/textoONull';
+import { TIPO_DOC_DUI, TIPO_DOC_NIT } from '@/lib/fiscal/catalogos/documentosDeIdentidad';
+import { sinGuiones } from '@/lib/utils/texto/sinGuiones';
+import { textoONull } from '@/lib/utils/texto/textoONull';
 import { MONTO_LEGAL_FE } from '@/validation/montoLegal';
 import { normalizeNumDocumento } from './receptor';
 import type { DTERequest } from './solicitud';

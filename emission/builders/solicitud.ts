@@ -1,4 +1,4 @@
-import type { SeleccionDeTributo } from '@/lib/fiscal/tributos';
+import type { SeleccionDeTributo } from '@/lib/fiscal/precios/tributos';
 
 /**
  * What a document is built from. Screens write it, the backend too when it issues by itself, and

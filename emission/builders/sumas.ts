@@ -1,4 +1,4 @@
-import { round2 } from '@/lib/utils/round2';
+import { round2 } from '@/lib/utils/dinero/round2';
 import { ivaSobre, lineaConDescuento, sumar } from './lineas';
 import type {
   DocumentoLiquidado,

@@ -1,5 +1,5 @@
+import type { TributoDeLinea } from '@/lib/fiscal/precios/tributos';
 import { esTipoDte, type TipoDte } from '@/lib/fiscal/tiposDte';
-import type { TributoDeLinea } from '@/lib/fiscal/tributos';
 import { detalleDeVenta } from './detalleDeVenta';
 import { sumar } from './lineas';
 import type { DTERequest } from './solicitud';

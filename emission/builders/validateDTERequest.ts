@@ -1,7 +1,7 @@
-import { IVA_PORCENTAJE } from '@/lib/fiscal/iva';
-import { esNit, esNrc } from '@/lib/utils/numerosDeHacienda';
-import { sinGuiones } from '@/lib/utils/sinGuiones';
-import { textoONull } from '@/lib/utils/textoONull';
+import { IVA_PORCENTAJE } from '@/lib/fiscal/precios/iva';
+import { esNit, esNrc } from '@/lib/utils/texto/numerosDeHacienda';
+import { sinGuiones } from '@/lib/utils/texto/sinGuiones';
+import { textoONull } from '@/lib/utils/texto/textoONull';
 import { nombreDeReceptorRequerido } from '@/validation/montoLegal';
 import type { DTERequest, DTERequestItem } from './solicitud';
 

@@ -1,9 +1,9 @@
 import { vi } from 'vitest';
+import { codigoPara } from '@/backend/pruebas/clienteDePrueba';
+import { negocioQueEmite } from '@/backend/pruebas/negocioDePrueba';
+import { respaldoDePrueba } from '@/backend/pruebas/respaldoDePrueba';
 import { insertar } from '@/backend/seed/crear';
 import type { Fila } from '@/backend/server/base';
-import { codigoPara } from '@/backend/server/clienteDePrueba';
-import { negocioQueEmite } from '@/backend/server/negocioDePrueba';
-import { respaldoDePrueba } from '@/backend/server/pruebas';
 
 /**
  * A backend of one's own with a business that can issue, whose owner is signed in on the app's own
@@ -13,7 +13,7 @@ export async function negocioConectado(cambios: Fila = {}) {
   const respaldo = await respaldoDePrueba();
   vi.stubEnv('EXPO_PUBLIC_BACKEND_URL', respaldo.url);
   const negocio = await negocioQueEmite(respaldo, cambios);
-  const { supabase } = await import('@/lib/supabase');
+  const { supabase } = await import('@/lib/api/supabase');
   const { email } = negocio.duena;
   await supabase.auth.signInWithOtp({ email });
   const token = await codigoPara(respaldo, email);

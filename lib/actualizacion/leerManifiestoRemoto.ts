@@ -1,5 +1,5 @@
+import { fetchConLimite } from '@/lib/api/fetchConLimite';
 import { APK_ARTEFACTOS, APK_HOSTS, WEB_HOST } from '@/lib/config';
-import { fetchConLimite } from '@/lib/fetchConLimite';
 import { leerManifiesto, type Manifiesto } from './reglas';
 
 export const MANIFIESTO_ANDROID = `${WEB_HOST}/descargar/android.json`;

@@ -1,6 +1,6 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import type { Base } from '@/lib/device/abrirBase';
-import { sqliteDePrueba } from './sqliteDePrueba';
+import { sqliteDePrueba } from './pruebas/sqliteDePrueba';
 
 let abrir: () => Promise<Base>;
 vi.mock('@/lib/device/abrirBase', () => ({ abrirBase: () => abrir() }));

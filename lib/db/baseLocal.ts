@@ -1,6 +1,6 @@
+import type { Empresa } from '@/lib/api/filas';
 import { abrirBase, type Base, type Valor } from '@/lib/device/abrirBase';
 import { uuid } from '@/lib/device/azar';
-import type { Empresa } from '@/lib/filas';
 import { SQLITE_SCHEMA, TABLES } from './esquema';
 
 /**

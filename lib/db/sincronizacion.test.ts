@@ -1,8 +1,8 @@
 import { afterAll, beforeAll, beforeEach, expect, test, vi } from 'vitest';
-import { codigoPara } from '@/backend/server/clienteDePrueba';
+import { codigoPara } from '@/backend/pruebas/clienteDePrueba';
 import { arrancarServidor, type Servidor } from '@/backend/server/servidor';
+import { sqliteDePrueba } from './pruebas/sqliteDePrueba';
 import type { Transmitir } from './sincronizacion';
-import { sqliteDePrueba } from './sqliteDePrueba';
 
 vi.mock('@/lib/device/abrirBase', () => ({ abrirBase: sqliteDePrueba }));
 const red = vi.hoisted(() => ({ avisar: (_: object) => {}, hay: true }));
@@ -37,7 +37,7 @@ beforeAll(async () => {
   vi.spyOn(console, 'log').mockImplementation(() => {});
   servidor = await arrancarServidor();
   vi.stubEnv('EXPO_PUBLIC_BACKEND_URL', servidor.url);
-  const { supabase } = await import('@/lib/supabase');
+  const { supabase } = await import('@/lib/api/supabase');
   motor = await import('./sincronizacion');
   local = await import('./baseLocal');
   const email = 'ana@ejemplo.test';

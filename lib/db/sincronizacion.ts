@@ -1,7 +1,7 @@
+import { datosDe } from '@/lib/api/respuestas';
+import { supabase } from '@/lib/api/supabase';
 import { escucharRed, hayRed as isOnline } from '@/lib/device/red';
 import type { Ambiente } from '@/lib/fiscal/ambientes';
-import { datosDe } from '@/lib/respuestas';
-import { supabase } from '@/lib/supabase';
 import {
   type DteLocal,
   type EnCola,

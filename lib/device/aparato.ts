@@ -1,7 +1,7 @@
 import Constants, { ExecutionEnvironment } from 'expo-constants';
 import * as Device from 'expo-device';
 import { Platform } from 'react-native';
-import type { Aparato } from '@/lib/agente';
+import type { Aparato } from '@/lib/api/agente';
 
 /** What this phone says of itself, or null when it says nothing. */
 export function describirAparato(): Aparato | null {

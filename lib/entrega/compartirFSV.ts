@@ -1,5 +1,5 @@
+import { pedirConSesion } from '@/lib/api/pedirConSesion';
 import { compartirArchivo, guardarArchivo, sePuedeCompartir } from '@/lib/device/archivos';
-import { pedirConSesion } from '@/lib/pedirConSesion';
 
 const archivoDe = (correlativo: number) => `Factura-Simplificada-${correlativo}`;
 

@@ -1,4 +1,4 @@
-import { nombreDeAlguien } from '@/lib/utils/nombreDeAlguien';
+import { nombreDeAlguien } from '@/lib/utils/texto/nombreDeAlguien';
 import { enlaceDelRecibo } from './enlaceDelRecibo';
 
 export interface MensajeDeEntrega {

@@ -1,6 +1,6 @@
 import { afterAll, beforeAll, beforeEach, expect, test, vi } from 'vitest';
+import { documentoFirmado } from '@/backend/pruebas/documentoDePrueba';
 import { insertar } from '@/backend/seed/crear';
-import { documentoFirmado } from '@/backend/server/documentoDePrueba';
 import { lineaQueSeCorta, negocioConectado } from '@/emission/pruebas/negocioConectado';
 
 vi.mock('@/lib/device/archivos', () => ({

@@ -1,5 +1,5 @@
-import { invocar } from '@/lib/invocar';
-import { mensajeDe } from '@/lib/respuestas';
+import { invocar } from '@/lib/api/invocar';
+import { mensajeDe } from '@/lib/api/respuestas';
 import { getOrGeneratePDF } from './getOrGeneratePDF';
 import { registrarEntregaFSV } from './registrarEntregaFSV';
 

@@ -1,5 +1,5 @@
-import { invocar } from '@/lib/invocar';
-import { supabase } from '@/lib/supabase';
+import { invocar } from '@/lib/api/invocar';
+import { supabase } from '@/lib/api/supabase';
 import { type Resultado, resultadoDe } from './resultado';
 
 type EnlaceDelPdf = Resultado<{ pdfUrl: string }>;

@@ -1,5 +1,5 @@
-import { errorFSV } from '@/lib/fiscal/ErrorFSV';
-import { supabase } from '@/lib/supabase';
+import { supabase } from '@/lib/api/supabase';
+import { errorFSV } from '@/lib/fiscal/documentos/ErrorFSV';
 
 export type ViaDeEntrega = 'whatsapp' | 'correo' | 'otro';
 

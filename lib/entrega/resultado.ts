@@ -1,4 +1,4 @@
-import { mensajeDe } from '@/lib/respuestas';
+import { mensajeDe } from '@/lib/api/respuestas';
 
 /** How a delivery ended; `error` is a sentence for the person. */
 export type Resultado<T = object> = ({ success: true } & T) | { success: false; error: string };

@@ -1,5 +1,5 @@
-import { invocar } from '@/lib/invocar';
-import { esCorreo } from '@/lib/utils/esCorreo';
+import { invocar } from '@/lib/api/invocar';
+import { esCorreo } from '@/lib/utils/texto/esCorreo';
 import { type Resultado, resultadoDe } from './resultado';
 
 export const validateEmail = (texto: string): boolean => esCorreo(texto.trim());

@@ -1,5 +1,5 @@
-import { enlaceDeWhatsApp } from '@/lib/abrirFuera';
 import { abrirEnlace } from '@/lib/device/abrirEnlace';
+import { enlaceDeWhatsApp } from '@/lib/device/abrirFuera';
 import { createWhatsAppMessage, type MensajeDeEntrega } from './createWhatsAppMessage';
 import { type Resultado, resultadoDe } from './resultado';
 

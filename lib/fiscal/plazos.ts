@@ -1,4 +1,4 @@
-import { diaHabilDelMes, diaHabilN, nthBusinessDayOfMonth } from '@/lib/utils/diasHabiles';
+import { diaHabilDelMes, diaHabilN, nthBusinessDayOfMonth } from '@/lib/utils/fechas/diasHabiles';
 import { fichaDte } from './tiposDte';
 
 const HORA_MS = 3_600_000;

@@ -1,4 +1,4 @@
-import type { TipoDocumentoIdentidad } from './documentosDeIdentidad';
+import type { TipoDocumentoIdentidad } from './catalogos/documentosDeIdentidad';
 import {
   type LectorDeMontos,
   montosDeCompra,
@@ -8,7 +8,7 @@ import {
   montosDeLiquidacion,
   montosDeRetencion,
   montosDeVenta,
-} from './montosDelDte';
+} from './documentos/montosDelDte';
 
 /** The order is the authority's. */
 export const CODIGOS_DTE = [

@@ -1,4 +1,4 @@
-import { esCorreo } from '@/lib/utils/esCorreo';
+import { esCorreo } from '@/lib/utils/texto/esCorreo';
 
 export const pareceCorreo = (texto: unknown): boolean =>
   typeof texto === 'string' && esCorreo(texto.trim());

@@ -1,7 +1,7 @@
+import { fetchConLimite } from '@/lib/api/fetchConLimite';
 import { BACKEND_ANON_KEY, BACKEND_URL } from '@/lib/config';
 import { guardarSecreto } from '@/lib/device/almacenSeguro';
 import { bytesAlAzar, sha256 } from '@/lib/device/azar';
-import { fetchConLimite } from '@/lib/fetchConLimite';
 import { enHexadecimal } from '@/lib/utils/enHexadecimal';
 
 const LIMITE_MS = 5_000;

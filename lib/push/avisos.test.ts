@@ -8,7 +8,7 @@ import {
 
 const llamada = vi.hoisted(() => vi.fn());
 const telefono = vi.hoisted(() => ({ servicio: null as object | null }));
-vi.mock('@/lib/supabase', () => ({ supabase: { rpc: llamada } }));
+vi.mock('@/lib/api/supabase', () => ({ supabase: { rpc: llamada } }));
 vi.mock('@/lib/device/notificaciones', () => ({ servicioDeAvisos: async () => telefono.servicio }));
 
 const SIN_PREGUNTAR = { granted: false, canAskAgain: true };

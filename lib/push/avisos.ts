@@ -1,7 +1,7 @@
 import { Linking } from 'react-native';
+import { supabase } from '@/lib/api/supabase';
 import { PUSH_PROJECT_ID } from '@/lib/config';
 import { type ServicioDeAvisos, servicioDeAvisos } from '@/lib/device/notificaciones';
-import { supabase } from '@/lib/supabase';
 import { conPlazo } from '@/lib/utils/conPlazo';
 
 /** Notices on the phone. Nothing here throws: a failure is an empty answer or a state. */

@@ -1,5 +1,5 @@
-import { idDeInstalacion } from '@/lib/instalacion';
-import { supabase } from '@/lib/supabase';
+import { idDeInstalacion } from '@/lib/api/instalacion';
+import { supabase } from '@/lib/api/supabase';
 
 /** Closes the sessions that earlier sign-ins left open on this installation. Never fails. */
 export async function cerrarSesionesAnterioresDeEsteAparato(): Promise<void> {

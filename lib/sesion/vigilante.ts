@@ -1,11 +1,11 @@
 import type { RealtimeChannel, Session } from '@supabase/supabase-js';
 import { AppState } from 'react-native';
+import { cuandoCierrenEstaSesion } from '@/lib/api/peticion';
+import { salirDeEsteAparato, supabase } from '@/lib/api/supabase';
+import { showAlert } from '@/lib/device/showAlert';
 import { navegacionRaiz } from '@/lib/navegacion';
-import { cuandoCierrenEstaSesion } from '@/lib/peticion';
 import { resetPostHogUser } from '@/lib/posthog';
 import { clearSentryUser } from '@/lib/sentry';
-import { showAlert } from '@/lib/showAlert';
-import { salirDeEsteAparato, supabase } from '@/lib/supabase';
 import {
   CADA_CUANTO_SE_PREGUNTA_MS,
   EVENTO_DE_CIERRE,

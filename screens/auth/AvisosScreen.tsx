@@ -1,8 +1,8 @@
 import { useCallback, useEffect, useState } from 'react';
 import { StyleSheet, View } from 'react-native';
+import { showAlert } from '@/lib/device/showAlert';
+import { useAccion } from '@/lib/hooks/useAccion';
 import { activarAvisos, type EstadoDeAvisos, estadoDeAvisos } from '@/lib/push/avisos';
-import { showAlert } from '@/lib/showAlert';
-import { useAccion } from '@/lib/useAccion';
 import { useAuthStore } from '@/stores/useAuthStore';
 import { useProfileStore } from '@/stores/useProfileStore';
 import { Aviso, Bajada, Boton, Cab, Chico, Cuerpo, Fila, Giro, Grupo, Pantalla, Sec } from '@/ui';

@@ -1,8 +1,8 @@
 import { useState } from 'react';
 import { Pressable, StyleSheet, Text, View } from 'react-native';
+import { useAccion } from '@/lib/hooks/useAccion';
 import type { PropsDe } from '@/lib/navegacion';
 import { estadoDelCorreo, normalizarCorreo } from '@/lib/otp/correo';
-import { useAccion } from '@/lib/useAccion';
 import { useAuthStore } from '@/stores/useAuthStore';
 import { SobreElTeclado } from '@/ui/hojas/SobreElTeclado';
 import {

@@ -1,7 +1,7 @@
 import { StyleSheet, View } from 'react-native';
+import { showAlert } from '@/lib/device/showAlert';
+import { useAccion } from '@/lib/hooks/useAccion';
 import type { PropsDe } from '@/lib/navegacion';
-import { showAlert } from '@/lib/showAlert';
-import { useAccion } from '@/lib/useAccion';
 import { useAuthStore } from '@/stores/useAuthStore';
 import { useProfileStore } from '@/stores/useProfileStore';
 import { Bajada, Boton, Cuerpo, Disco, Pantalla, Pie } from '@/ui';

@@ -1,8 +1,8 @@
 import { useEffect, useState } from 'react';
 import { StyleSheet } from 'react-native';
+import { showAlert } from '@/lib/device/showAlert';
+import { useAccion } from '@/lib/hooks/useAccion';
 import type { PropsDe } from '@/lib/navegacion';
-import { showAlert } from '@/lib/showAlert';
-import { useAccion } from '@/lib/useAccion';
 import { Aviso, Boton, Cab, Chico, Cuerpo, Em, Pantalla, Pie, Sec, Titular } from '@/ui';
 import { Descargar } from './eliminacion/Descargar';
 import { EliminacionPedida } from './eliminacion/EliminacionPedida';

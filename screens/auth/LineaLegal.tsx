@@ -1,6 +1,6 @@
 import { StyleSheet, Text } from 'react-native';
-import { abrirFuera } from '@/lib/abrirFuera';
 import { WEB_HOST } from '@/lib/config';
+import { abrirFuera } from '@/lib/device/abrirFuera';
 import { Enlace } from '@/ui/onboarding';
 import { tipo } from '@/ui/onboarding/tokens';
 

@@ -1,11 +1,11 @@
 import { useEffect, useState } from 'react';
 import { StyleSheet, View } from 'react-native';
+import { showAlert } from '@/lib/device/showAlert';
+import { useAccion } from '@/lib/hooks/useAccion';
 import type { PropsDe } from '@/lib/navegacion';
 import { estadoDelCorreo } from '@/lib/otp/correo';
-import { showAlert } from '@/lib/showAlert';
-import { useAccion } from '@/lib/useAccion';
-import { esTelefono } from '@/lib/utils/esTelefono';
-import { soloDigitos } from '@/lib/utils/soloDigitos';
+import { esTelefono } from '@/lib/utils/texto/esTelefono';
+import { soloDigitos } from '@/lib/utils/texto/soloDigitos';
 import { useAuthStore } from '@/stores/useAuthStore';
 import { SobreElTeclado } from '@/ui/hojas/SobreElTeclado';
 import {

@@ -1,6 +1,6 @@
 import { useState } from 'react';
 import { RefreshControl, StyleSheet, View } from 'react-native';
-import { useCarga } from '@/lib/useCarga';
+import { useCarga } from '@/lib/hooks/useCarga';
 import { Aviso, Cab, Cuerpo, Giro, H1, Pantalla, Segmento } from '@/ui';
 import { app } from '@/ui/tokens';
 import { MiEquipo } from './sesiones/MiEquipo';

@@ -1,6 +1,7 @@
 /** Functions of the sign-in that are called before there is a session. */
+
+import { fetchConLimite } from '@/lib/api/fetchConLimite';
 import { BACKEND_ANON_KEY, BACKEND_URL } from '@/lib/config';
-import { fetchConLimite } from '@/lib/fetchConLimite';
 
 const LIMITE_MS = 15_000;
 

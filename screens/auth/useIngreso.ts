@@ -1,6 +1,6 @@
 import { useEffect, useRef, useState } from 'react';
+import { showAlert } from '@/lib/device/showAlert';
 import type { NavegacionApp, PropsDe } from '@/lib/navegacion';
-import { showAlert } from '@/lib/showAlert';
 import { useAuthStore } from '@/stores/useAuthStore';
 import { codigoCompleto } from '@/ui/codigo/entradaDeCodigo';
 import { abrirCuenta } from './abrirCuenta';

@@ -1,6 +1,6 @@
 import { useEffect, useState } from 'react';
-import { mensajeDe } from '@/lib/respuestas';
-import { esTelefono } from '@/lib/utils/esTelefono';
+import { mensajeDe } from '@/lib/api/respuestas';
+import { esTelefono } from '@/lib/utils/texto/esTelefono';
 import { type Reconocimiento, reconocer } from './reglas/reconocer';
 import { consultarNumero } from './servidor';
 

@@ -1,5 +1,5 @@
 import { useEffect, useRef, useState } from 'react';
-import { useAccion } from '@/lib/useAccion';
+import { useAccion } from '@/lib/hooks/useAccion';
 import { esperaAntesDelProximo } from './reglas/reenvio';
 
 /**

@@ -1,8 +1,8 @@
 import { useCallback, useEffect, useState } from 'react';
 import { StyleSheet, View } from 'react-native';
-import type { Producto } from '@/lib/filas';
+import type { Producto } from '@/lib/api/filas';
+import { showAlert } from '@/lib/device/showAlert';
 import type { PropsDe } from '@/lib/navegacion';
-import { showAlert } from '@/lib/showAlert';
 import { seAcaba } from '@/lib/utils/existencias';
 import { useCategoryStore } from '@/stores/useCategoryStore';
 import { useProductStore } from '@/stores/useProductStore';

@@ -1,9 +1,9 @@
 import { useState } from 'react';
 import { StyleSheet, View } from 'react-native';
+import type { Producto } from '@/lib/api/filas';
 import { pulsoDe } from '@/lib/device/haptica';
-import type { Producto } from '@/lib/filas';
-import { showAlert } from '@/lib/showAlert';
-import { useAccion } from '@/lib/useAccion';
+import { showAlert } from '@/lib/device/showAlert';
+import { useAccion } from '@/lib/hooks/useAccion';
 import { PistaDeIVA } from '@/screens/comunes/PistaDeIVA';
 import { preguntarSiDescarta } from '@/screens/comunes/preguntarSiDescarta';
 import { usePreguntarAlSalir } from '@/screens/comunes/usePreguntarAlSalir';

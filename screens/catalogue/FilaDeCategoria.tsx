@@ -1,5 +1,5 @@
 import { StyleSheet, TextInput, View } from 'react-native';
-import type { Categoria } from '@/lib/filas';
+import type { Categoria } from '@/lib/api/filas';
 import { FilaRadio, Redondo } from '@/ui';
 import { COLORES_DE_ENTRADA, ENTRADA_EN_LA_WEB } from '@/ui/controles/entrada';
 import { FAMILIA } from '@/ui/familia';

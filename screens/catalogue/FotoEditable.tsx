@@ -1,6 +1,6 @@
 import { Pressable, StyleSheet, View } from 'react-native';
 import { elegirImagen, type FuenteDeImagen } from '@/lib/device/elegirImagen';
-import { showAlert } from '@/lib/showAlert';
+import { showAlert } from '@/lib/device/showAlert';
 import { FotoDeProducto } from '@/screens/comunes/FotoDeProducto';
 import { Boton, Icono } from '@/ui';
 import { alrededor } from '@/ui/controles/alrededor';

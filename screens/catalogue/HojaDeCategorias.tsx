@@ -1,8 +1,8 @@
 import { useState } from 'react';
 import { StyleSheet, View } from 'react-native';
-import type { Categoria } from '@/lib/filas';
-import { showAlert } from '@/lib/showAlert';
-import { useAccion } from '@/lib/useAccion';
+import type { Categoria } from '@/lib/api/filas';
+import { showAlert } from '@/lib/device/showAlert';
+import { useAccion } from '@/lib/hooks/useAccion';
 import { useCategoryStore } from '@/stores/useCategoryStore';
 import { useProductStore } from '@/stores/useProductStore';
 import { useProfileStore } from '@/stores/useProfileStore';

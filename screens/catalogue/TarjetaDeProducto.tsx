@@ -1,9 +1,9 @@
 import { memo } from 'react';
 import { Pressable, StyleSheet, Text, View } from 'react-native';
-import type { Producto } from '@/lib/filas';
-import { precioConDescuento } from '@/lib/fiscal/precioConDescuento';
+import type { Producto } from '@/lib/api/filas';
+import { precioConDescuento } from '@/lib/fiscal/precios/precioConDescuento';
+import { formatCurrency } from '@/lib/utils/dinero/formatCurrency';
 import { POCO_STOCK } from '@/lib/utils/existencias';
-import { formatCurrency } from '@/lib/utils/formatCurrency';
 import { FotoDeProducto } from '@/screens/comunes/FotoDeProducto';
 import { CodigoDte, Icono, Medidor } from '@/ui';
 import { alrededor } from '@/ui/controles/alrededor';

@@ -1,5 +1,9 @@
 import { StyleSheet, View } from 'react-native';
-import { nombreOficial, type TributoEspecifico, tributosOfrecidos } from '@/lib/fiscal/tributos';
+import {
+  nombreOficial,
+  type TributoEspecifico,
+  tributosOfrecidos,
+} from '@/lib/fiscal/precios/tributos';
 import { useProfileStore } from '@/stores/useProfileStore';
 import { Ayuda, Fila, Grupo, Interruptor, Sec } from '@/ui';
 

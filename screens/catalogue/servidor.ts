@@ -1,7 +1,7 @@
+import { subirImagen } from '@/lib/api/subirImagen';
+import { supabase } from '@/lib/api/supabase';
 import { leerArchivo } from '@/lib/device/leerArchivo';
 import { reescribirImagen } from '@/lib/device/reescribirImagen';
-import { subirImagen } from '@/lib/subirImagen';
-import { supabase } from '@/lib/supabase';
 import { tipoDeImagen } from '@/lib/utils/tipoDeImagen';
 
 /** Wide enough for the editor; cards show it at a quarter of that. */

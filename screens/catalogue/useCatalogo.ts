@@ -1,7 +1,7 @@
 import { useFocusEffect } from '@react-navigation/native';
 import { useCallback, useDeferredValue, useMemo, useState } from 'react';
-import { sinTildes } from '@/lib/utils/buscarTexto';
-import { porNombre } from '@/lib/utils/claveDeOrden';
+import { sinTildes } from '@/lib/utils/texto/buscarTexto';
+import { porNombre } from '@/lib/utils/texto/claveDeOrden';
 import { useCategoryStore } from '@/stores/useCategoryStore';
 import { useProductStore } from '@/stores/useProductStore';
 import { useProfileStore } from '@/stores/useProfileStore';

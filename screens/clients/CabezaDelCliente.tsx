@@ -1,9 +1,9 @@
 import { StyleSheet, View } from 'react-native';
-import { abrirFuera, enlaceDeWhatsApp } from '@/lib/abrirFuera';
-import type { Cliente } from '@/lib/filas';
-import { isGrandesContribuyente } from '@/lib/fiscal/grandesContribuyentes';
-import type { HistorialDeCliente } from '@/lib/fiscal/historialDelCliente';
-import { conMayuscula } from '@/lib/utils/fechaEnPalabras';
+import type { Cliente } from '@/lib/api/filas';
+import { abrirFuera, enlaceDeWhatsApp } from '@/lib/device/abrirFuera';
+import { isGrandesContribuyente } from '@/lib/fiscal/catalogos/grandesContribuyentes';
+import { conMayuscula } from '@/lib/utils/fechas/fechaEnPalabras';
+import type { HistorialDeCliente } from '@/lib/ventas/historialDelCliente';
 import { Accion, Acciones, Av, Aviso, Bajada, Giro, H1, Pastilla, Stats } from '@/ui';
 import { cifraDeResumen, clienteDesde } from './reglas/enPalabras';
 

@@ -1,6 +1,6 @@
 import { useEffect, useRef, useState } from 'react';
 import { View } from 'react-native';
-import type { Cliente } from '@/lib/filas';
+import type { Cliente } from '@/lib/api/filas';
 import type { PropsDe } from '@/lib/navegacion';
 import { useClientStore } from '@/stores/useClientStore';
 import { useProfileStore } from '@/stores/useProfileStore';

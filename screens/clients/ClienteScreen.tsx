@@ -1,8 +1,8 @@
 import { useCallback, useState } from 'react';
 import { StyleSheet, View } from 'react-native';
-import type { DocumentoDeCliente } from '@/lib/fiscal/historialDelCliente';
 import type { PropsDe } from '@/lib/navegacion';
-import { diaSV } from '@/lib/utils/diaSV';
+import { diaSV } from '@/lib/utils/fechas/diaSV';
+import type { DocumentoDeCliente } from '@/lib/ventas/historialDelCliente';
 import { useClientStore } from '@/stores/useClientStore';
 import { Cab, Cuerpo, Giro, Pantalla, Redondo, Sec, Vacio } from '@/ui';
 import { ListaLarga } from '@/ui/listas/ListaLarga';

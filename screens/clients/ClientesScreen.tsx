@@ -1,9 +1,9 @@
 import { useCallback, useState } from 'react';
 import { StyleSheet, View } from 'react-native';
-import type { Cliente } from '@/lib/filas';
+import type { Cliente } from '@/lib/api/filas';
 import type { PropsDe } from '@/lib/navegacion';
-import { contar } from '@/lib/utils/contar';
-import { diaSV } from '@/lib/utils/diaSV';
+import { diaSV } from '@/lib/utils/fechas/diaSV';
+import { contar } from '@/lib/utils/texto/contar';
 import { useClientStore } from '@/stores/useClientStore';
 import {
   Aviso,

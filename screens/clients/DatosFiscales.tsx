@@ -1,6 +1,6 @@
-import type { Cliente } from '@/lib/filas';
-import { lugarEnNombres } from '@/lib/fiscal/lugarEnNombres';
-import { nitConGuiones } from '@/lib/utils/mascaras';
+import type { Cliente } from '@/lib/api/filas';
+import { lugarEnNombres } from '@/lib/fiscal/territorio/lugarEnNombres';
+import { nitConGuiones } from '@/lib/utils/texto/mascaras';
 import { Chico, Dato, Grupo, Sec } from '@/ui';
 
 function direccionDe(cliente: Cliente): string {

@@ -1,5 +1,5 @@
 import { useState } from 'react';
-import { useAccion } from '@/lib/useAccion';
+import { useAccion } from '@/lib/hooks/useAccion';
 import { useClientStore } from '@/stores/useClientStore';
 import { Boton, Dialogo } from '@/ui';
 

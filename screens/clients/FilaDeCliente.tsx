@@ -1,9 +1,9 @@
 import { memo } from 'react';
-import type { Cliente } from '@/lib/filas';
-import type { ResumenDeCliente } from '@/lib/fiscal/resumenDeClientes';
-import { contar } from '@/lib/utils/contar';
-import { cuando } from '@/lib/utils/cuando';
-import { formatCurrency } from '@/lib/utils/formatCurrency';
+import type { Cliente } from '@/lib/api/filas';
+import { formatCurrency } from '@/lib/utils/dinero/formatCurrency';
+import { cuando } from '@/lib/utils/fechas/cuando';
+import { contar } from '@/lib/utils/texto/contar';
+import type { ResumenDeCliente } from '@/lib/ventas/resumenDeClientes';
 import { Fila } from '@/ui';
 import type { PropsDeFila } from '@/ui/listas/Fila';
 import { esEmpresa, identificadorDe } from './reglas/enPalabras';

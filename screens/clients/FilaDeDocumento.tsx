@@ -1,10 +1,10 @@
 import { memo } from 'react';
-import { type DocumentoDeCliente, diaDelDocumento } from '@/lib/fiscal/historialDelCliente';
+import { tituloDelDocumento } from '@/lib/fiscal/documentos/tituloDelDocumento';
 import { signoDeVenta } from '@/lib/fiscal/tiposDte';
-import { tituloDelDocumento } from '@/lib/fiscal/tituloDelDocumento';
-import { cuando } from '@/lib/utils/cuando';
-import { conMayuscula } from '@/lib/utils/fechaEnPalabras';
-import { formatCurrency } from '@/lib/utils/formatCurrency';
+import { formatCurrency } from '@/lib/utils/dinero/formatCurrency';
+import { cuando } from '@/lib/utils/fechas/cuando';
+import { conMayuscula } from '@/lib/utils/fechas/fechaEnPalabras';
+import { type DocumentoDeCliente, diaDelDocumento } from '@/lib/ventas/historialDelCliente';
 import { Fila } from '@/ui';
 import { discoDelDocumento } from '@/ui/marcas/discoDelDocumento';
 

@@ -1,11 +1,11 @@
 import { useEffect, useRef, useState } from 'react';
 import type { ScrollView } from 'react-native';
+import type { Cliente } from '@/lib/api/filas';
 import { pulsoDe } from '@/lib/device/haptica';
-import type { Cliente } from '@/lib/filas';
-import { isGrandesContribuyente } from '@/lib/fiscal/grandesContribuyentes';
+import { isGrandesContribuyente } from '@/lib/fiscal/catalogos/grandesContribuyentes';
+import { useAccion } from '@/lib/hooks/useAccion';
 import type { PropsDe } from '@/lib/navegacion';
-import { useAccion } from '@/lib/useAccion';
-import { errorDelNit } from '@/lib/utils/errorDelNit';
+import { errorDelNit } from '@/lib/utils/texto/errorDelNit';
 import { selectoresDelLugar, useSelectorDeActividad } from '@/screens/comunes/selectores';
 import { usePreguntarAlSalir } from '@/screens/comunes/usePreguntarAlSalir';
 import { useSelectores } from '@/screens/comunes/useSelectores';

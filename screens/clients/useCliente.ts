@@ -1,8 +1,8 @@
 import { useRef } from 'react';
 import { ambienteDeLaEmpresa } from '@/lib/fiscal/ambientes';
-import { historialPorPartes } from '@/lib/fiscal/historialDelCliente';
-import { useCarga } from '@/lib/useCarga';
-import { usePorPartes } from '@/lib/usePorPartes';
+import { useCarga } from '@/lib/hooks/useCarga';
+import { usePorPartes } from '@/lib/hooks/usePorPartes';
+import { historialPorPartes } from '@/lib/ventas/historialDelCliente';
 import { cargarDocumentosDeClientes, documentosGuardados } from '@/stores/documentosDeClientes';
 import { useClientStore } from '@/stores/useClientStore';
 import { useProfileStore } from '@/stores/useProfileStore';

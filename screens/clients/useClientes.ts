@@ -1,9 +1,9 @@
 import { useFocusEffect } from '@react-navigation/native';
 import { useCallback, useDeferredValue, useMemo, useState } from 'react';
 import { ambienteDeLaEmpresa } from '@/lib/fiscal/ambientes';
-import { resumenPorPartes } from '@/lib/fiscal/resumenDeClientes';
-import { useCarga } from '@/lib/useCarga';
-import { usePorPartes } from '@/lib/usePorPartes';
+import { useCarga } from '@/lib/hooks/useCarga';
+import { usePorPartes } from '@/lib/hooks/usePorPartes';
+import { resumenPorPartes } from '@/lib/ventas/resumenDeClientes';
 import { cargarDocumentosDeClientes, documentosGuardados } from '@/stores/documentosDeClientes';
 import { useClientStore } from '@/stores/useClientStore';
 import { useProfileStore } from '@/stores/useProfileStore';

@@ -1,6 +1,6 @@
 import { type Ref, useEffect, useRef } from 'react';
 import type { TextInput } from 'react-native';
-import { TIPOS_DOCUMENTO, validarDocumento } from '@/lib/fiscal/documentosDeIdentidad';
+import { TIPOS_DOCUMENTO, validarDocumento } from '@/lib/fiscal/catalogos/documentosDeIdentidad';
 import { app } from '@/ui/tokens';
 import { Input, type Veredicto } from './Input';
 

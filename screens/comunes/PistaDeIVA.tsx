@@ -1,6 +1,6 @@
 import { Pressable, StyleSheet, Text, View } from 'react-native';
-import { explicarPrecio } from '@/lib/fiscal/explicarPrecio';
-import { leerMonto } from '@/lib/utils/filtrarMonto';
+import { explicarPrecio } from '@/lib/fiscal/precios/explicarPrecio';
+import { leerMonto } from '@/lib/utils/dinero/filtrarMonto';
 import { alrededor } from '@/ui/controles/alrededor';
 import { FAMILIA } from '@/ui/familia';
 import { app } from '@/ui/tokens';

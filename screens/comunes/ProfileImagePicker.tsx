@@ -1,9 +1,9 @@
 import { useState } from 'react';
 import { ActivityIndicator, Image, Pressable, StyleSheet, Text, View } from 'react-native';
+import { subirImagen } from '@/lib/api/subirImagen';
 import { elegirImagen, type FuenteDeImagen } from '@/lib/device/elegirImagen';
-import { showAlert } from '@/lib/showAlert';
-import { subirImagen } from '@/lib/subirImagen';
-import { useAccion } from '@/lib/useAccion';
+import { showAlert } from '@/lib/device/showAlert';
+import { useAccion } from '@/lib/hooks/useAccion';
 import { useProfileStore } from '@/stores/useProfileStore';
 import { Icono } from '@/ui/iconos/Icono';
 import { borderRadius, colors, typography } from '@/ui/older/tokens';

@@ -1,4 +1,4 @@
-import { showAlert } from '@/lib/showAlert';
+import { showAlert } from '@/lib/device/showAlert';
 
 export interface Pregunta {
   titulo: string;

@@ -1,6 +1,6 @@
 import { useMemo } from 'react';
-import { type LugarElegido, selectoresDeLugar } from '@/lib/fiscal/selectoresDeLugar';
-import { useActividades } from '@/lib/useActividades';
+import { type LugarElegido, selectoresDeLugar } from '@/lib/fiscal/territorio/selectoresDeLugar';
+import { useActividades } from '@/lib/hooks/useActividades';
 import type { Selector } from './useSelectores';
 
 /** Department, municipality and district, for `useSelectores`. */

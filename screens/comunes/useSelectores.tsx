@@ -1,5 +1,5 @@
 import { type ReactElement, useState } from 'react';
-import type { Opcion } from '@/lib/fiscal/opciones';
+import type { Opcion } from '@/lib/fiscal/catalogos/opciones';
 import { Campo, HojaParaElegir } from '@/ui';
 
 export interface Selector {

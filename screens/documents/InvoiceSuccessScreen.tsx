@@ -1,9 +1,9 @@
 import { useEffect } from 'react';
 import { Animated, StyleSheet, View } from 'react-native';
 import { pulsoDe } from '@/lib/device/haptica';
+import { showAlert } from '@/lib/device/showAlert';
 import type { PropsDe } from '@/lib/navegacion';
-import { showAlert } from '@/lib/showAlert';
-import { useInvoiceStore } from '@/stores/useInvoiceStore';
+import { useInvoiceStore } from '@/stores/factura/useInvoiceStore';
 import { useProfileStore } from '@/stores/useProfileStore';
 import { Accion, Acciones, Aviso, Boton, Cab, Cuerpo, Pantalla, Sec } from '@/ui';
 import { useSlideUp } from '@/ui/movimiento/animaciones';

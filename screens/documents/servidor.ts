@@ -1,6 +1,6 @@
 /** What the screens of issued documents ask of the backend. */
-import { datosDe } from '@/lib/respuestas';
-import { supabase } from '@/lib/supabase';
+import { datosDe } from '@/lib/api/respuestas';
+import { supabase } from '@/lib/api/supabase';
 import type { PagoDelDocumento } from './exito/relatoDelCobro';
 
 /** A document as the screen after its issue reads it. */

@@ -1,14 +1,14 @@
 import { useFocusEffect } from '@react-navigation/native';
 import { useCallback, useState } from 'react';
 import { Image, StyleSheet, View } from 'react-native';
+import type { Empresa } from '@/lib/api/filas';
+import { type PasoDeCobros, pasoDeCobros } from '@/lib/cobros/pasoDeCobros';
 import { CORREO_DE_SOPORTE, WEB_HOST } from '@/lib/config';
 import { compartirTexto } from '@/lib/device/compartirTexto';
 import { copiarTexto } from '@/lib/device/copiarTexto';
-import type { Empresa } from '@/lib/filas';
+import { showAlert } from '@/lib/device/showAlert';
 import { nombreDeAmbiente } from '@/lib/fiscal/ambientes';
 import type { PropsDe } from '@/lib/navegacion';
-import { type PasoDeCobros, pasoDeCobros } from '@/lib/pasoDeCobros';
-import { showAlert } from '@/lib/showAlert';
 import { CambiarCorreo } from '@/screens/auth/correo/CambiarCorreo';
 import { useAuthStore } from '@/stores/useAuthStore';
 import { useNumeracionPendiente } from '@/stores/useNumeracionPendiente';

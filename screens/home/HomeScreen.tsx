@@ -1,10 +1,10 @@
 import { useEffect, useState } from 'react';
 import { Animated, BackHandler, RefreshControl, StyleSheet, Text, View } from 'react-native';
-import { ejercicioActual } from '@/lib/fiscal/ejercicioActual';
-import { textosDeLaNumeracion } from '@/lib/fiscal/textosDeLaNumeracion';
+import { showAlert } from '@/lib/device/showAlert';
+import { ejercicioActual } from '@/lib/fiscal/numeracion/ejercicioActual';
+import { textosDeLaNumeracion } from '@/lib/fiscal/numeracion/textosDeLaNumeracion';
+import { useAlVolverAlFrente } from '@/lib/hooks/useAlVolverAlFrente';
 import type { PropsDe } from '@/lib/navegacion';
-import { showAlert } from '@/lib/showAlert';
-import { useAlVolverAlFrente } from '@/lib/useAlVolverAlFrente';
 import { useCargaRecordada } from '@/stores/useCargaRecordada';
 import { useNumeracionPendiente } from '@/stores/useNumeracionPendiente';
 import { useProfileStore } from '@/stores/useProfileStore';

@@ -1,18 +1,18 @@
 /** What the home screen asks of the backend. Without an answer each throws. */
-import type { Empresa } from '@/lib/filas';
+import type { Empresa } from '@/lib/api/filas';
+import { datosDe } from '@/lib/api/respuestas';
+import { supabase } from '@/lib/api/supabase';
 import { ambienteDeLaEmpresa, COLUMNA_AMBIENTE } from '@/lib/fiscal/ambientes';
 import { eoeDeadlineForPreviousMonth } from '@/lib/fiscal/plazos';
-import { datosDe } from '@/lib/respuestas';
-import { supabase } from '@/lib/supabase';
-import { diaSV, inicioDelDiaSV } from '@/lib/utils/diaSV';
-import { type ContingenciaAbierta, type EstadoDeCaja, mesPasado } from './reglas/alertas';
+import { diaSV, inicioDelDiaSV } from '@/lib/utils/fechas/diaSV';
 import {
   type Cobro,
   type DocumentoVendido,
   diasDeVenta,
   type VentasDeHoy,
   ventasDelDia,
-} from './reglas/resumirVentas';
+} from '@/lib/ventas/resumirVentas';
+import { type ContingenciaAbierta, type EstadoDeCaja, mesPasado } from './reglas/alertas';
 
 /** Money that moves in the drawer without a sale. */
 const MOVIMIENTOS_DE_CAJA = '(fondo_inicial,corte_caja,retiro)';

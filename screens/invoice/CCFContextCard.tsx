@@ -1,5 +1,5 @@
 import { nombreDte } from '@/lib/fiscal/tiposDte';
-import type { ReferenciaDelBorrador } from '@/stores/borrador';
+import type { ReferenciaDelBorrador } from '@/stores/factura/borrador';
 import { Ayuda, Carta, Dato, Pastilla } from '@/ui';
 
 const DE_CREDITO = {

@@ -1,4 +1,4 @@
-import type { Borrador } from '@/stores/borrador';
+import type { Borrador } from '@/stores/factura/borrador';
 import { CCFContextCard } from './CCFContextCard';
 import { RECEPTOR } from './porTipo';
 

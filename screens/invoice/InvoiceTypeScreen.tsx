@@ -1,10 +1,10 @@
 import { StyleSheet, View } from 'react-native';
 import { impacto, pulsoDe } from '@/lib/device/haptica';
-import { capacidadesDesdeEmpresa, estadoDeTipo } from '@/lib/fiscal/capacidades';
+import { showAlert } from '@/lib/device/showAlert';
+import { capacidadesDesdeEmpresa, estadoDeTipo } from '@/lib/fiscal/emisor/capacidades';
 import type { TipoDte } from '@/lib/fiscal/tiposDte';
 import type { PropsDe } from '@/lib/navegacion';
-import { showAlert } from '@/lib/showAlert';
-import { useInvoiceStore } from '@/stores/useInvoiceStore';
+import { useInvoiceStore } from '@/stores/factura/useInvoiceStore';
 import { useProfileStore } from '@/stores/useProfileStore';
 import { Bajada, Cab, Chico, Cuerpo, Em, Pantalla, Sec, Titular } from '@/ui';
 import { ProgressBar } from './ProgressBar';

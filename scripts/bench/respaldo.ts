@@ -1,6 +1,6 @@
 /** What the backend answers a second: numbers asked for in parallel, simple reads and inserts. */
-import { negocioQueEmite } from '@/backend/server/negocioDePrueba';
-import { respaldoDePrueba } from '@/backend/server/pruebas';
+import { negocioQueEmite } from '@/backend/pruebas/negocioDePrueba';
+import { respaldoDePrueba } from '@/backend/pruebas/respaldoDePrueba';
 
 const respaldo = await respaldoDePrueba();
 const { duena, empresa } = await negocioQueEmite(respaldo);

@@ -1,6 +1,6 @@
 import { useEffect, useRef, useState } from 'react';
 import { Modal, ScrollView, StyleSheet, Text, View, type ViewStyle } from 'react-native';
-import { type Alerta, alertService, type BotonDeAlerta } from '@/lib/alertService';
+import { type Alerta, alertService, type BotonDeAlerta } from '@/lib/device/alertService';
 import { Boton } from '../controles/Boton';
 import { app, letra } from '../tokens';
 

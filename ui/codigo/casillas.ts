@@ -1,4 +1,4 @@
-import { soloDigitos } from '@/lib/utils/soloDigitos';
+import { soloDigitos } from '@/lib/utils/texto/soloDigitos';
 
 /**
  * A code written in boxes of one digit each is one text without gaps: box `i` shows its character

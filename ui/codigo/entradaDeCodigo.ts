@@ -1,5 +1,5 @@
 import type { TextInputProps } from 'react-native';
-import { soloDigitos } from '@/lib/utils/soloDigitos';
+import { soloDigitos } from '@/lib/utils/texto/soloDigitos';
 
 export const LARGO_DEL_CODIGO = 6;
 

@@ -1,7 +1,7 @@
 import { useRef, useState } from 'react';
 import type { TextInputProps } from 'react-native';
-import { cursorDelMonto } from '@/lib/utils/cursorDelMonto';
-import { filtrarMonto } from '@/lib/utils/filtrarMonto';
+import { cursorDelMonto } from '@/lib/utils/dinero/cursorDelMonto';
+import { filtrarMonto } from '@/lib/utils/dinero/filtrarMonto';
 
 type Entrada = Required<Pick<TextInputProps, 'value' | 'onChangeText' | 'onSelectionChange'>> &
   Pick<TextInputProps, 'selection'>;

@@ -1,6 +1,6 @@
 import { useMemo, useState } from 'react';
 import { View } from 'react-native';
-import { buscarTexto } from '@/lib/utils/buscarTexto';
+import { buscarTexto } from '@/lib/utils/texto/buscarTexto';
 import { Boton } from '../controles/Boton';
 import { Busca } from '../controles/Busca';
 import { FilaRadio } from '../controles/Radio';

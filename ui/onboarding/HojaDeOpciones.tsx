@@ -1,5 +1,5 @@
 import { StyleSheet } from 'react-native';
-import { buscarTexto } from '@/lib/utils/buscarTexto';
+import { buscarTexto } from '@/lib/utils/texto/buscarTexto';
 import { FAMILIA } from '../familia';
 import { HojaConLista, type OpcionDeLista } from '../hojas/HojaConLista';
 import { tabular } from '../tokens';

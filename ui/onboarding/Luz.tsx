@@ -1,7 +1,7 @@
 import { useIsFocused } from '@react-navigation/native';
 import { type ReactNode, useEffect, useState } from 'react';
 import { type StyleProp, StyleSheet, View, type ViewStyle } from 'react-native';
-import { enReposo } from '@/lib/enReposo';
+import { enReposo } from '@/lib/device/enReposo';
 import type { Lamina } from '../dibujo/Dibujo';
 import { DibujoDeXml } from '../dibujo/DibujoDeXml';
 import { Bucle, type bucle } from '../movimiento/Bucle';

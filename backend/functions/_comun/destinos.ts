@@ -1,5 +1,5 @@
-import { esCorreo } from '@/lib/utils/esCorreo';
-import { esTelefono } from '@/lib/utils/esTelefono';
+import { esCorreo } from '@/lib/utils/texto/esCorreo';
+import { esTelefono } from '@/lib/utils/texto/esTelefono';
 
 /** Trimmed and in lower case, or null when it is no e-mail address. */
 export function correoDe(texto: unknown): string | null {

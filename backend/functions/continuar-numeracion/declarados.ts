@@ -1,6 +1,6 @@
-import { leerCodigoGeneracion, leerNumeroControl } from '@/lib/fiscal/codigosDelDte';
-import { ejercicioActual } from '@/lib/fiscal/ejercicioActual';
-import type { RespuestaDelMH } from '@/lib/fiscal/respuestaDelMH';
+import { leerCodigoGeneracion, leerNumeroControl } from '@/lib/fiscal/documentos/codigosDelDte';
+import type { RespuestaDelMH } from '@/lib/fiscal/documentos/respuestaDelMH';
+import { ejercicioActual } from '@/lib/fiscal/numeracion/ejercicioActual';
 import type { SinFicha } from '../_comun/hacienda/conFicha';
 import { consultar } from '../_comun/hacienda/consultar';
 import type { Negocio } from '../_comun/hacienda/negocioDe';

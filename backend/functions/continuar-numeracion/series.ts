@@ -1,5 +1,5 @@
 import type { Consultable } from '@/backend/server/base';
-import { ejercicioActual } from '@/lib/fiscal/ejercicioActual';
+import { ejercicioActual } from '@/lib/fiscal/numeracion/ejercicioActual';
 import type { Negocio } from '../_comun/hacienda/negocioDe';
 import type { Declarado } from './declarados';
 

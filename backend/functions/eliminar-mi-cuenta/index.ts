@@ -1,5 +1,5 @@
-import { diaSV } from '@/lib/utils/diaSV';
-import { diaEnPalabras } from '@/lib/utils/fechaEnPalabras';
+import { diaSV } from '@/lib/utils/fechas/diaSV';
+import { diaEnPalabras } from '@/lib/utils/fechas/fechaEnPalabras';
 import { comprobarConfirmacion } from '../_comun/confirmaciones';
 import { mandarCorreo } from '../_comun/correo';
 import { cuerpoDe } from '../_comun/cuerpoDe';

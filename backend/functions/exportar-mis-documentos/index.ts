@@ -1,4 +1,4 @@
-import { diaSV } from '@/lib/utils/diaSV';
+import { diaSV } from '@/lib/utils/fechas/diaSV';
 import { cuerpoDe } from '../_comun/cuerpoDe';
 import { empresaDe, SOLO_EL_DUENO } from '../_comun/empresaDe';
 import { entorno, SEMANA_S } from '../_comun/entorno';

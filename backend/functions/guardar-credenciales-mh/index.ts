@@ -1,7 +1,7 @@
 import { esAmbiente } from '@/lib/fiscal/ambientes';
-import { revisarClaveApiMh } from '@/lib/fiscal/revisarClaveApiMh';
-import { esNit } from '@/lib/utils/numerosDeHacienda';
-import { sinGuiones } from '@/lib/utils/sinGuiones';
+import { revisarClaveApiMh } from '@/lib/fiscal/emisor/revisarClaveApiMh';
+import { esNit } from '@/lib/utils/texto/numerosDeHacienda';
+import { sinGuiones } from '@/lib/utils/texto/sinGuiones';
 import { cifrar } from '../_comun/cifrar';
 import { comprobarConfirmacion } from '../_comun/confirmaciones';
 import { cuerpoDe } from '../_comun/cuerpoDe';

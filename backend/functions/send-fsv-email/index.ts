@@ -1,5 +1,5 @@
-import { diaEnPalabras } from '@/lib/utils/fechaEnPalabras';
-import { formatCurrency } from '@/lib/utils/formatCurrency';
+import { formatCurrency } from '@/lib/utils/dinero/formatCurrency';
+import { diaEnPalabras } from '@/lib/utils/fechas/fechaEnPalabras';
 import { adjuntar, mandarCorreo } from '../_comun/correo';
 import { correoDe } from '../_comun/destinos';
 import { delNegocio } from '../_comun/documentos/delNegocio';

@@ -1,8 +1,8 @@
 import { fichaDte } from '@/lib/fiscal/tiposDte';
-import { diaDeOperacion } from '@/lib/utils/diaSV';
-import { diaEnPalabras } from '@/lib/utils/fechaEnPalabras';
-import { formatCurrency } from '@/lib/utils/formatCurrency';
-import { nombreDeAlguien } from '@/lib/utils/nombreDeAlguien';
+import { formatCurrency } from '@/lib/utils/dinero/formatCurrency';
+import { diaDeOperacion } from '@/lib/utils/fechas/diaSV';
+import { diaEnPalabras } from '@/lib/utils/fechas/fechaEnPalabras';
+import { nombreDeAlguien } from '@/lib/utils/texto/nombreDeAlguien';
 import { adjuntar, mandarCorreo } from '../_comun/correo';
 import { correoDe } from '../_comun/destinos';
 import { jsonDelDte, nombreDeArchivo } from '../_comun/documentos/archivosDelDte';

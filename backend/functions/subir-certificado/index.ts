@@ -1,4 +1,4 @@
-import { soloDigitos } from '@/lib/utils/soloDigitos';
+import { soloDigitos } from '@/lib/utils/texto/soloDigitos';
 import { comprobarConfirmacion, pedirConfirmacion } from '../_comun/confirmaciones';
 import { cuerpoDe } from '../_comun/cuerpoDe';
 import { entorno } from '../_comun/entorno';

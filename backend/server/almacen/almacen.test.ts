@@ -1,7 +1,7 @@
 import { afterAll, beforeAll, expect, test } from 'vitest';
-import { type DosNegocios, dosNegocios } from '@/backend/migrations/dosNegocios';
+import { clienteComo } from '@/backend/pruebas/clienteDePrueba';
+import { type DosNegocios, dosNegocios } from '@/backend/pruebas/dosNegocios';
 import type { Persona } from '../base';
-import { clienteComo } from '../clienteDePrueba';
 import { arrancarServidor, type Servidor } from '../servidor';
 
 let servidor: Servidor;

@@ -1,5 +1,5 @@
 import { afterAll, beforeAll, describe, expect, test } from 'vitest';
-import { clienteDe, codigoPara, entrarComo } from '../clienteDePrueba';
+import { clienteDe, codigoPara, entrarComo } from '@/backend/pruebas/clienteDePrueba';
 import { arrancarServidor, type Servidor } from '../servidor';
 
 let servidor: Servidor;

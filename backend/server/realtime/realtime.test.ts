@@ -1,9 +1,9 @@
 import type { SupabaseClient } from '@supabase/supabase-js';
 import { afterAll, beforeAll, expect, test, vi } from 'vitest';
-import { type DosNegocios, dosNegocios } from '@/backend/migrations/dosNegocios';
+import { clienteComo } from '@/backend/pruebas/clienteDePrueba';
+import { type DosNegocios, dosNegocios } from '@/backend/pruebas/dosNegocios';
 import { insertar } from '@/backend/seed/crear';
 import type { Persona } from '../base';
-import { clienteComo } from '../clienteDePrueba';
 import { arrancarServidor, type Servidor } from '../servidor';
 
 let servidor: Servidor;

@@ -1,6 +1,10 @@
 import { createClient, type SupabaseClient } from '@supabase/supabase-js';
 import { afterAll, beforeAll, beforeEach, describe, expect, test } from 'vitest';
-import { type PersonaDePrueba, type Respaldo, respaldoDePrueba } from '../pruebas';
+import {
+  type PersonaDePrueba,
+  type Respaldo,
+  respaldoDePrueba,
+} from '@/backend/pruebas/respaldoDePrueba';
 
 let respaldo: Respaldo;
 let ana: PersonaDePrueba;

@@ -1,7 +1,7 @@
 import { useState } from 'react';
 import { StyleSheet } from 'react-native';
-import { showAlert } from '@/lib/showAlert';
-import { useCarga } from '@/lib/useCarga';
+import { showAlert } from '@/lib/device/showAlert';
+import { useCarga } from '@/lib/hooks/useCarga';
 import { Aviso, Ayuda, Fila, Giro, Grupo, Interruptor, Sec } from '@/ui';
 import { EJEMPLO } from './ejemplo';
 import { type AvisosDelEquipo, elegirAviso, leerAvisosDelEquipo } from './servidor';

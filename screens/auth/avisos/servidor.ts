@@ -1,5 +1,5 @@
-import { datosDe } from '@/lib/respuestas';
-import { supabase } from '@/lib/supabase';
+import { datosDe } from '@/lib/api/respuestas';
+import { supabase } from '@/lib/api/supabase';
 
 /** What an owner wants to hear of the team. */
 export interface AvisosDelEquipo {

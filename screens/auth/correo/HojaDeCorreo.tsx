@@ -1,7 +1,7 @@
 import { useRef, useState } from 'react';
 import { Keyboard, Modal, StyleSheet, type TextInput } from 'react-native';
-import { showAlert } from '@/lib/showAlert';
-import { useAccion } from '@/lib/useAccion';
+import { showAlert } from '@/lib/device/showAlert';
+import { useAccion } from '@/lib/hooks/useAccion';
 import { Boton, Cab, Cuerpo, Pantalla, Pie } from '@/ui';
 import { codigoCompleto } from '@/ui/codigo/entradaDeCodigo';
 import { SobreElTeclado } from '@/ui/hojas/SobreElTeclado';

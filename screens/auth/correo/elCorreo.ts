@@ -1,5 +1,5 @@
 import { normalizarCorreo } from '@/lib/otp/correo';
-import { esCorreo } from '@/lib/utils/esCorreo';
+import { esCorreo } from '@/lib/utils/texto/esCorreo';
 import type { NombreDeIcono } from '@/ui/iconos/trazos';
 
 interface Consecuencia {

@@ -1,6 +1,6 @@
+import { datosDe, esFaltaDeConexion, mensajeDe } from '@/lib/api/respuestas';
+import { supabase } from '@/lib/api/supabase';
 import { mensajeDeAcceso } from '@/lib/otp/mensajeDeAcceso';
-import { datosDe, esFaltaDeConexion, mensajeDe } from '@/lib/respuestas';
-import { supabase } from '@/lib/supabase';
 
 /** Mails a code to the present address and another to the new one. */
 export async function pedirElCambio(email: string): Promise<void> {

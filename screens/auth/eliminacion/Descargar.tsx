@@ -1,8 +1,8 @@
 import { useState } from 'react';
 import { StyleSheet } from 'react-native';
-import { abrirFuera } from '@/lib/abrirFuera';
-import { showAlert } from '@/lib/showAlert';
-import { useAccion } from '@/lib/useAccion';
+import { abrirFuera } from '@/lib/device/abrirFuera';
+import { showAlert } from '@/lib/device/showAlert';
+import { useAccion } from '@/lib/hooks/useAccion';
 import { Aviso, Boton, Chico } from '@/ui';
 import { type Descarga, exportarMisDocumentos } from './servidor';
 import { AVISO_DE_LA_LEY, descargaLista } from './textos';

@@ -1,6 +1,6 @@
 import { useState } from 'react';
 import { Keyboard, StyleSheet } from 'react-native';
-import { useAccion } from '@/lib/useAccion';
+import { useAccion } from '@/lib/hooks/useAccion';
 import { Bajada, Boton, Em, HojaEnPantalla, Titular } from '@/ui';
 import { CampoDeCodigo } from '@/ui/codigo/CampoDeCodigo';
 import { codigoCompleto } from '@/ui/codigo/entradaDeCodigo';

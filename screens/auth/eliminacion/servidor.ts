@@ -1,6 +1,6 @@
 /** Deletion of the account. A refusal is thrown as the sentence that the person reads. */
-import { invocar } from '@/lib/invocar';
-import { supabase } from '@/lib/supabase';
+import { invocar } from '@/lib/api/invocar';
+import { supabase } from '@/lib/api/supabase';
 
 const EN_UN_MOMENTO = 'Inténtalo de nuevo en un momento.';
 

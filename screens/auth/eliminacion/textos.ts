@@ -1,5 +1,5 @@
-import { diaSV } from '@/lib/utils/diaSV';
-import { diaEnPalabras } from '@/lib/utils/fechaEnPalabras';
+import { diaSV } from '@/lib/utils/fechas/diaSV';
+import { diaEnPalabras } from '@/lib/utils/fechas/fechaEnPalabras';
 
 /** Whose account goes: with an owner's goes the business. */
 export type ModoDeEliminacion = 'dueno' | 'empleado';

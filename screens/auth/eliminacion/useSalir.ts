@@ -1,5 +1,5 @@
+import { useAccion } from '@/lib/hooks/useAccion';
 import type { NavegacionApp } from '@/lib/navegacion';
-import { useAccion } from '@/lib/useAccion';
 import { useAuthStore } from '@/stores/useAuthStore';
 
 /** Signs out and leaves, whatever the sign-out answers. */

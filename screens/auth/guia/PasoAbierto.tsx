@@ -1,6 +1,6 @@
 import { StyleSheet, Text, View } from 'react-native';
-import { abrirFuera } from '@/lib/abrirFuera';
 import { PORTAL_DE_HACIENDA } from '@/lib/config';
+import { abrirFuera } from '@/lib/device/abrirFuera';
 import { FAMILIA } from '@/ui/familia';
 import { Bajada, Boton, Cabecera, Icono, Nota, Tarjeta, Titulo } from '@/ui/onboarding';
 import { noche, tipo } from '@/ui/onboarding/tokens';

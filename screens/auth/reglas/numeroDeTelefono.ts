@@ -1,5 +1,5 @@
-import { enGrupos } from '@/lib/utils/mascaras';
-import { soloDigitos } from '@/lib/utils/soloDigitos';
+import { enGrupos } from '@/lib/utils/texto/mascaras';
+import { soloDigitos } from '@/lib/utils/texto/soloDigitos';
 
 /** An El Salvador number while it is typed: "7000-0000". */
 export const formatoDeNumero = (texto: string): string => enGrupos(soloDigitos(texto), [4, 4]);

@@ -1,5 +1,5 @@
 /** What the security screen asks of the backend. A close answers the complaint for the person, or null. */
-import { supabase } from '@/lib/supabase';
+import { supabase } from '@/lib/api/supabase';
 import {
   type FilaDelEquipo,
   type FilaDeSesion,

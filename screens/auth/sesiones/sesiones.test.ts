@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest';
-import { haceCuanto } from '@/lib/utils/haceCuanto';
+import { haceCuanto } from '@/lib/utils/fechas/haceCuanto';
 import { describirDispositivo } from './describirDispositivo';
 import { type FilaDelEquipo, vistaDeLasSesiones, vistaDelEquipo } from './vistas';
 

@@ -1,5 +1,5 @@
 import { useRef, useState } from 'react';
-import { showAlert } from '@/lib/showAlert';
+import { showAlert } from '@/lib/device/showAlert';
 
 interface Cierre {
   /** Names the button that closes. */

@@ -1,5 +1,5 @@
-import { fechaCortaSV } from '@/lib/utils/fechaEnPalabras';
-import { haceCuanto } from '@/lib/utils/haceCuanto';
+import { fechaCortaSV } from '@/lib/utils/fechas/fechaEnPalabras';
+import { haceCuanto } from '@/lib/utils/fechas/haceCuanto';
 import { describirDispositivo } from './describirDispositivo';
 
 /** An open session as the backend tells it. */

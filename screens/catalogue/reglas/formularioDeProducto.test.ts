@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest';
-import type { Producto } from '@/lib/filas';
+import type { Producto } from '@/lib/api/filas';
 import { platoDe } from '@/screens/comunes/platoDe';
 import {
   cambiosDelFormulario,

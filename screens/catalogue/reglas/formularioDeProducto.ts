@@ -1,6 +1,6 @@
-import type { Producto } from '@/lib/filas';
-import { leerMonto } from '@/lib/utils/filtrarMonto';
-import { formatNumber } from '@/lib/utils/formatCurrency';
+import type { Producto } from '@/lib/api/filas';
+import { leerMonto } from '@/lib/utils/dinero/filtrarMonto';
+import { formatNumber } from '@/lib/utils/dinero/formatCurrency';
 import type { DatosDeProducto } from '@/stores/useProductStore';
 
 export interface FormularioDeProducto {

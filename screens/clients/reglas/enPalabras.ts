@@ -1,9 +1,9 @@
-import type { Cliente } from '@/lib/filas';
-import { diaSV } from '@/lib/utils/diaSV';
-import { MESES } from '@/lib/utils/fechaEnPalabras';
-import { formatNumber } from '@/lib/utils/formatCurrency';
-import { nitConGuiones } from '@/lib/utils/mascaras';
-import { soloDigitos } from '@/lib/utils/soloDigitos';
+import type { Cliente } from '@/lib/api/filas';
+import { formatNumber } from '@/lib/utils/dinero/formatCurrency';
+import { diaSV } from '@/lib/utils/fechas/diaSV';
+import { MESES } from '@/lib/utils/fechas/fechaEnPalabras';
+import { nitConGuiones } from '@/lib/utils/texto/mascaras';
+import { soloDigitos } from '@/lib/utils/texto/soloDigitos';
 
 /** Companies are the clients with an NRC. */
 export const esEmpresa = ({ nrc }: Pick<Cliente, 'nrc'>): boolean => soloDigitos(nrc) !== '';

@@ -1,10 +1,10 @@
-import type { Cliente } from '@/lib/filas';
-import { isGrandesContribuyente } from '@/lib/fiscal/grandesContribuyentes';
-import { lugarEnNombres } from '@/lib/fiscal/lugarEnNombres';
-import { type LugarElegido, SIN_LUGAR } from '@/lib/fiscal/selectoresDeLugar';
-import { errorDelNit } from '@/lib/utils/errorDelNit';
-import { formatoDeNit } from '@/lib/utils/mascaras';
-import { textoONull } from '@/lib/utils/textoONull';
+import type { Cliente } from '@/lib/api/filas';
+import { isGrandesContribuyente } from '@/lib/fiscal/catalogos/grandesContribuyentes';
+import { lugarEnNombres } from '@/lib/fiscal/territorio/lugarEnNombres';
+import { type LugarElegido, SIN_LUGAR } from '@/lib/fiscal/territorio/selectoresDeLugar';
+import { errorDelNit } from '@/lib/utils/texto/errorDelNit';
+import { formatoDeNit } from '@/lib/utils/texto/mascaras';
+import { textoONull } from '@/lib/utils/texto/textoONull';
 import type { DatosDeCliente } from '@/stores/useClientStore';
 
 export interface FormularioDeCliente {

@@ -1,9 +1,9 @@
-import type { Cliente } from '@/lib/filas';
-import { idFiscal } from '@/lib/fiscal/historialDelCliente';
-import type { Resumenes } from '@/lib/fiscal/resumenDeClientes';
-import { sinTildes } from '@/lib/utils/buscarTexto';
-import { claveDeOrden } from '@/lib/utils/claveDeOrden';
-import { diaSV } from '@/lib/utils/diaSV';
+import type { Cliente } from '@/lib/api/filas';
+import { diaSV } from '@/lib/utils/fechas/diaSV';
+import { sinTildes } from '@/lib/utils/texto/buscarTexto';
+import { claveDeOrden } from '@/lib/utils/texto/claveDeOrden';
+import { idFiscal } from '@/lib/ventas/historialDelCliente';
+import type { Resumenes } from '@/lib/ventas/resumenDeClientes';
 
 /** A client with what searching and sorting compare, made once and not at every key. */
 export interface FichaDeCliente {

@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest';
-import type { Cliente } from '@/lib/filas';
+import type { Cliente } from '@/lib/api/filas';
 import { cifraDeResumen, clienteDesde, identificadorDe } from './enPalabras';
 import {
   buscarClientes,

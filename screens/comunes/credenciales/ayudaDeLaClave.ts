@@ -2,7 +2,7 @@ import {
   DONDE_SE_CAMBIA_LA_CLAVE_API_MH,
   LARGO_CLAVE_API_MH,
   revisarClaveApiMh,
-} from '@/lib/fiscal/revisarClaveApiMh';
+} from '@/lib/fiscal/emisor/revisarClaveApiMh';
 
 interface Ayuda {
   texto: string;

@@ -1,10 +1,10 @@
 import { useState } from 'react';
-import type { Empresa } from '@/lib/filas';
+import type { Empresa } from '@/lib/api/filas';
+import { invocar } from '@/lib/api/invocar';
 import type { Ambiente } from '@/lib/fiscal/ambientes';
-import { invocar } from '@/lib/invocar';
-import { useAccion } from '@/lib/useAccion';
-import { formatoDeNit } from '@/lib/utils/mascaras';
-import { esNit } from '@/lib/utils/numerosDeHacienda';
+import { useAccion } from '@/lib/hooks/useAccion';
+import { formatoDeNit } from '@/lib/utils/texto/mascaras';
+import { esNit } from '@/lib/utils/texto/numerosDeHacienda';
 import { useProfileStore } from '@/stores/useProfileStore';
 
 export interface CredencialesMH {

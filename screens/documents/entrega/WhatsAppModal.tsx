@@ -1,6 +1,6 @@
 import { useState } from 'react';
 import { pulsoDe } from '@/lib/device/haptica';
-import { soloDigitos } from '@/lib/utils/soloDigitos';
+import { soloDigitos } from '@/lib/utils/texto/soloDigitos';
 import { Ayuda, Boton, Campo, Hoja, MarcaWhatsApp, toque } from '@/ui';
 import { BotonesDeHoja } from './BotonesDeHoja';
 import { errorDelNumero, numeroEscrito, numeroGuardado } from './numeroEscrito';

@@ -1,4 +1,4 @@
-import { soloDigitos } from '@/lib/utils/soloDigitos';
+import { soloDigitos } from '@/lib/utils/texto/soloDigitos';
 
 const enDos = (digitos: string) =>
   digitos.length < 4 ? digitos : `${digitos.slice(0, 4)}-${digitos.slice(4, 8)}`;

@@ -1,10 +1,10 @@
 import { useState } from 'react';
+import { showAlert } from '@/lib/device/showAlert';
 import { enlaceDelRecibo } from '@/lib/entrega/enlaceDelRecibo';
 import { getOrGeneratePDF } from '@/lib/entrega/getOrGeneratePDF';
 import { sendInvoiceEmail } from '@/lib/entrega/sendInvoiceEmail';
 import { shareToWhatsApp } from '@/lib/entrega/shareToWhatsApp';
-import { showAlert } from '@/lib/showAlert';
-import { useAccion } from '@/lib/useAccion';
+import { useAccion } from '@/lib/hooks/useAccion';
 import { EmailModal } from './EmailModal';
 import { WhatsAppModal } from './WhatsAppModal';
 

@@ -1,6 +1,6 @@
 import { StyleSheet, View } from 'react-native';
 import { nombreDte } from '@/lib/fiscal/tiposDte';
-import { formatCurrency } from '@/lib/utils/formatCurrency';
+import { formatCurrency } from '@/lib/utils/dinero/formatCurrency';
 import { Em, Etapa, Etapas, Ilustracion, Sobre, Titular } from '@/ui';
 import type { DocumentoEmitido } from '../servidor';
 import { CodigosDelDocumento } from './CodigosDelDocumento';

@@ -1,4 +1,4 @@
-import { type DestinoDelDinero, destinoDe, etiquetaDe } from '@/lib/fiscal/formasDePago';
+import { type DestinoDelDinero, destinoDe, etiquetaDe } from '@/lib/fiscal/catalogos/formasDePago';
 
 export interface PagoDelDocumento {
   payment_method: string | null;

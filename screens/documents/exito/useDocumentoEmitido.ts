@@ -1,7 +1,7 @@
 import { useEffect, useState } from 'react';
+import { useCarga } from '@/lib/hooks/useCarga';
 import { track } from '@/lib/posthog';
 import { Sentry } from '@/lib/sentry';
-import { useCarga } from '@/lib/useCarga';
 import { leerDocumento, leerPagos, leerUltimoDocumento } from '../servidor';
 import type { PagoDelDocumento } from './relatoDelCobro';
 

@@ -1,4 +1,4 @@
-import { relojSV } from '@/lib/utils/diaSV';
+import { relojSV } from '@/lib/utils/fechas/diaSV';
 import type { NombreDeIcono } from '@/ui/iconos/trazos';
 import { app, type TonoDeEstado } from '@/ui/tokens';
 

@@ -1,5 +1,5 @@
 import { useState } from 'react';
-import { showAlert } from '@/lib/showAlert';
+import { showAlert } from '@/lib/device/showAlert';
 import { Aviso, Boton, Fuerte, LineaDeAviso, Toast } from '@/ui';
 import { Hoja, Muestra } from '../Muestra';
 

@@ -1,7 +1,7 @@
 import { useState } from 'react';
 import { StyleSheet } from 'react-native';
+import { useAccion } from '@/lib/hooks/useAccion';
 import type { NavegacionApp } from '@/lib/navegacion';
-import { useAccion } from '@/lib/useAccion';
 import { useAuthStore } from '@/stores/useAuthStore';
 import { Aviso, Bajada, Boton, Disco, Em, Hoja, Titular } from '@/ui';
 

@@ -1,7 +1,7 @@
-import type { Empresa } from '@/lib/filas';
-import { revisarClaveApiMh } from '@/lib/fiscal/revisarClaveApiMh';
-import { esNit } from '@/lib/utils/numerosDeHacienda';
-import { sinGuiones } from '@/lib/utils/sinGuiones';
+import type { Empresa } from '@/lib/api/filas';
+import { revisarClaveApiMh } from '@/lib/fiscal/emisor/revisarClaveApiMh';
+import { esNit } from '@/lib/utils/texto/numerosDeHacienda';
+import { sinGuiones } from '@/lib/utils/texto/sinGuiones';
 import type { CredencialesMH } from '@/screens/comunes/credenciales/useCredencialesMH';
 
 /** Why credentials cannot be saved as they are typed; null when they can. */

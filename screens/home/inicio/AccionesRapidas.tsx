@@ -1,4 +1,4 @@
-import { formatCurrency } from '@/lib/utils/formatCurrency';
+import { formatCurrency } from '@/lib/utils/dinero/formatCurrency';
 import { Sec, Tile, Tiles } from '@/ui';
 import type { NumerosDelMes } from '../reglas/numerosDelMes';
 

@@ -1,5 +1,6 @@
 import { Image, Pressable, StyleSheet, Text, useWindowDimensions, View } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
+import type { VentasDeHoy } from '@/lib/ventas/resumirVentas';
 import { BotonCrear, Icono } from '@/ui';
 import { degradado } from '@/ui/dibujo/degradado';
 import { FAMILIA } from '@/ui/familia';
@@ -7,7 +8,6 @@ import type { NombreDeIcono } from '@/ui/iconos/trazos';
 import { arribaDelCuerpo } from '@/ui/marco/orillas';
 import { TextoQueCabe } from '@/ui/marco/TextoQueCabe';
 import { app, inicialesDe, medidas } from '@/ui/tokens';
-import type { VentasDeHoy } from '../reglas/resumirVentas';
 import { ResumenDeVentas } from './ResumenDeVentas';
 
 interface Acceso {

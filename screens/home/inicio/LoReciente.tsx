@@ -1,8 +1,8 @@
 import { StyleSheet } from 'react-native';
 import { nombreDte } from '@/lib/fiscal/tiposDte';
-import { diaSV } from '@/lib/utils/diaSV';
-import { diaCortoSV, horaSV } from '@/lib/utils/fechaEnPalabras';
-import { formatCurrency } from '@/lib/utils/formatCurrency';
+import { formatCurrency } from '@/lib/utils/dinero/formatCurrency';
+import { diaSV } from '@/lib/utils/fechas/diaSV';
+import { diaCortoSV, horaSV } from '@/lib/utils/fechas/fechaEnPalabras';
 import { Boton, Estado, Fila, Lista, Sec, Vacio } from '@/ui';
 import type { Senal } from '@/ui/marco/useSenalDeRed';
 import type { TonoDeEstado } from '@/ui/tokens';

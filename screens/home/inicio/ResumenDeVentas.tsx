@@ -1,10 +1,10 @@
 import { StyleSheet, Text, useWindowDimensions, View } from 'react-native';
-import { contar } from '@/lib/utils/contar';
+import { contar } from '@/lib/utils/texto/contar';
+import type { VentasDeHoy } from '@/lib/ventas/resumirVentas';
 import { Icono } from '@/ui';
 import { FAMILIA } from '@/ui/familia';
 import { app, medidas, partirMonto, tabular } from '@/ui/tokens';
 import { cambioDesdeAyer } from '../reglas/cambioDesdeAyer';
-import type { VentasDeHoy } from '../reglas/resumirVentas';
 
 interface Props {
   ventas: VentasDeHoy | null;

@@ -1,5 +1,5 @@
 import { StyleSheet, View } from 'react-native';
-import { formatCurrency, formatNumber } from '@/lib/utils/formatCurrency';
+import { formatCurrency, formatNumber } from '@/lib/utils/dinero/formatCurrency';
 import { Aviso, BarraEstados, Giro, Leyenda, Sec, Stats } from '@/ui';
 import { app } from '@/ui/tokens';
 import { numerosDelMes } from '../reglas/numerosDelMes';

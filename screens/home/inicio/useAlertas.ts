@@ -1,5 +1,5 @@
-import { estadoDelCertificado, leerCertificado } from '@/lib/certificado';
-import type { Empresa } from '@/lib/filas';
+import { estadoDelCertificado, leerCertificado } from '@/lib/api/certificado';
+import type { Empresa } from '@/lib/api/filas';
 import { useCargaRecordada } from '@/stores/useCargaRecordada';
 import { useProfileStore } from '@/stores/useProfileStore';
 import { alertaDeCaja, alertaDeContingencia } from '../reglas/alertas';

@@ -1,9 +1,9 @@
 import { useEffect, useState } from 'react';
 import { getAllDTEs } from '@/lib/db/baseLocal';
-import { diaSV } from '@/lib/utils/diaSV';
+import { diaSV } from '@/lib/utils/fechas/diaSV';
+import { type VentasDeHoy, ventasDelDia } from '@/lib/ventas/resumirVentas';
 import { useCargaRecordada } from '@/stores/useCargaRecordada';
 import { useProfileStore } from '@/stores/useProfileStore';
-import { type VentasDeHoy, ventasDelDia } from '../reglas/resumirVentas';
 import { loadToday } from '../servidor';
 
 /** Today's sales; null while nobody knows them, which is not the same as none. */

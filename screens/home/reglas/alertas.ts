@@ -3,8 +3,8 @@ import {
   eoeDeadlineForPreviousMonth,
   informeTecnicoState,
 } from '@/lib/fiscal/plazos';
-import { relojSV } from '@/lib/utils/diaSV';
-import { MESES } from '@/lib/utils/fechaEnPalabras';
+import { relojSV } from '@/lib/utils/fechas/diaSV';
+import { MESES } from '@/lib/utils/fechas/fechaEnPalabras';
 
 /** The open contingency as it was read. */
 export interface ContingenciaAbierta {

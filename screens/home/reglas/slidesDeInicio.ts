@@ -1,8 +1,8 @@
-import type { TextosDeLaNumeracion } from '@/lib/fiscal/textosDeLaNumeracion';
-import { contar } from '@/lib/utils/contar';
-import { diaSV } from '@/lib/utils/diaSV';
-import { diaEnPalabras, MESES } from '@/lib/utils/fechaEnPalabras';
-import { formatCurrency } from '@/lib/utils/formatCurrency';
+import type { TextosDeLaNumeracion } from '@/lib/fiscal/numeracion/textosDeLaNumeracion';
+import { formatCurrency } from '@/lib/utils/dinero/formatCurrency';
+import { diaSV } from '@/lib/utils/fechas/diaSV';
+import { diaEnPalabras, MESES } from '@/lib/utils/fechas/fechaEnPalabras';
+import { contar } from '@/lib/utils/texto/contar';
 import type { NombreDeIlustracion } from '@/ui/ilustraciones/ilustraciones';
 import type { ColorDeSlide } from '@/ui/tokens';
 import type { AlertaDeCaja, AlertaDeContingencia } from './alertas';

@@ -1,10 +1,10 @@
 import { useCallback, useRef, useState } from 'react';
 import { View } from 'react-native';
 import { pulsoDe } from '@/lib/device/haptica';
-import { showAlert } from '@/lib/showAlert';
-import { useEstable } from '@/lib/useEstable';
-import type { ArticuloDelBorrador, NuevoArticulo } from '@/stores/borrador';
-import { useInvoiceStore } from '@/stores/useInvoiceStore';
+import { showAlert } from '@/lib/device/showAlert';
+import { useEstable } from '@/lib/hooks/useEstable';
+import type { ArticuloDelBorrador, NuevoArticulo } from '@/stores/factura/borrador';
+import { useInvoiceStore } from '@/stores/factura/useInvoiceStore';
 import { useProfileStore } from '@/stores/useProfileStore';
 import { ITEMS } from '../porTipo';
 import type { PropsDelRegistro } from '../registros/PropsDelRegistro';

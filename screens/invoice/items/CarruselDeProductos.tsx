@@ -1,8 +1,8 @@
 import { memo, useCallback } from 'react';
 import { FlatList, Pressable, StyleSheet, Text, View } from 'react-native';
-import type { Producto } from '@/lib/filas';
+import type { Producto } from '@/lib/api/filas';
 import type { TipoDte } from '@/lib/fiscal/tiposDte';
-import { formatCurrency } from '@/lib/utils/formatCurrency';
+import { formatCurrency } from '@/lib/utils/dinero/formatCurrency';
 import { FotoDeProducto } from '@/screens/comunes/FotoDeProducto';
 import { toque } from '@/ui';
 import { app, letra, medidas } from '@/ui/tokens';

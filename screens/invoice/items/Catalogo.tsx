@@ -1,7 +1,7 @@
 import { useNavigation } from '@react-navigation/native';
 import { useEffect } from 'react';
 import type { TipoDte } from '@/lib/fiscal/tiposDte';
-import { useEstable } from '@/lib/useEstable';
+import { useEstable } from '@/lib/hooks/useEstable';
 import { useProductStore } from '@/stores/useProductStore';
 import { useProfileStore } from '@/stores/useProfileStore';
 import { Chip, Chips, Sec, toque } from '@/ui';

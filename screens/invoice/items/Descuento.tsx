@@ -1,5 +1,5 @@
 import { Pressable, StyleSheet, Text } from 'react-native';
-import { formatCurrency } from '@/lib/utils/formatCurrency';
+import { formatCurrency } from '@/lib/utils/dinero/formatCurrency';
 import { Campo, Columna, Dos, toque } from '@/ui';
 import { alrededor } from '@/ui/controles/alrededor';
 import { FAMILIA } from '@/ui/familia';

@@ -1,12 +1,12 @@
 import type { ReactNode } from 'react';
 import { StyleSheet, Text, View } from 'react-native';
-import { CONDICIONES_DE_PAGO } from '@/lib/fiscal/condicionesDePago';
-import { TIPO_DOC_NIT } from '@/lib/fiscal/documentosDeIdentidad';
-import { etiquetaDe } from '@/lib/fiscal/formasDePago';
-import { sinGuiones } from '@/lib/utils/sinGuiones';
+import { CONDICIONES_DE_PAGO } from '@/lib/fiscal/catalogos/condicionesDePago';
+import { TIPO_DOC_NIT } from '@/lib/fiscal/catalogos/documentosDeIdentidad';
+import { etiquetaDe } from '@/lib/fiscal/catalogos/formasDePago';
+import { sinGuiones } from '@/lib/utils/texto/sinGuiones';
 import { DocumentoIdentidadInput } from '@/screens/comunes/DocumentoIdentidadInput';
-import type { Borrador } from '@/stores/borrador';
-import { useInvoiceStore } from '@/stores/useInvoiceStore';
+import type { Borrador } from '@/stores/factura/borrador';
+import { useInvoiceStore } from '@/stores/factura/useInvoiceStore';
 import { useProfileStore } from '@/stores/useProfileStore';
 import { Ayuda, Campo, Carta, Chip, Chips, FilaRadio, H2, Interruptor, Segmento } from '@/ui';
 import { letra } from '@/ui/tokens';

@@ -2,7 +2,7 @@ import { useEffect } from 'react';
 import { Pressable, StyleSheet, Text, View } from 'react-native';
 import { lineaSegunTipo } from '@/emission/builders/lineaSegunTipo';
 import type { TipoDte } from '@/lib/fiscal/tiposDte';
-import { formatCurrency } from '@/lib/utils/formatCurrency';
+import { formatCurrency } from '@/lib/utils/dinero/formatCurrency';
 import {
   Boton,
   Campo,

@@ -1,6 +1,6 @@
 import { memo } from 'react';
-import { montosDelMotor } from '@/lib/fiscal/montosDelMotor';
-import type { ArticuloDelBorrador } from '@/stores/borrador';
+import { montosDelMotor } from '@/lib/fiscal/precios/montosDelMotor';
+import type { ArticuloDelBorrador } from '@/stores/factura/borrador';
 import { Grupo, Sec } from '@/ui';
 import { ItemRow } from '../resumen/ItemRow';
 

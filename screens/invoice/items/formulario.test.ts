@@ -1,7 +1,7 @@
 import { expect, test } from 'vitest';
-import type { Producto } from '@/lib/filas';
+import type { Producto } from '@/lib/api/filas';
 import type { TipoDte } from '@/lib/fiscal/tiposDte';
-import { conTotal } from '@/stores/borrador';
+import { conTotal } from '@/stores/factura/borrador';
 import {
   articuloDe,
   conProducto,

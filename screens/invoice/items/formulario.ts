@@ -1,11 +1,11 @@
 import { lineaSegunTipo } from '@/emission/builders/lineaSegunTipo';
-import type { Producto } from '@/lib/filas';
-import { precioDeCatalogo } from '@/lib/fiscal/precioDeCatalogo';
+import type { Producto } from '@/lib/api/filas';
+import { precioDeCatalogo } from '@/lib/fiscal/precios/precioDeCatalogo';
 import { type TipoDte, tiposDte } from '@/lib/fiscal/tiposDte';
-import { leerMonto } from '@/lib/utils/filtrarMonto';
-import { formatNumber } from '@/lib/utils/formatCurrency';
-import { parseAmount } from '@/lib/utils/parseAmount';
-import type { ArticuloDelBorrador, NuevoArticulo } from '@/stores/borrador';
+import { leerMonto } from '@/lib/utils/dinero/filtrarMonto';
+import { formatNumber } from '@/lib/utils/dinero/formatCurrency';
+import { parseAmount } from '@/lib/utils/dinero/parseAmount';
+import type { ArticuloDelBorrador, NuevoArticulo } from '@/stores/factura/borrador';
 import { ITEMS } from '../porTipo';
 
 /** What a line has from its product, and loses whole when another one takes its place. */

@@ -1,11 +1,11 @@
 import { useState } from 'react';
+import type { Producto } from '@/lib/api/filas';
 import { pulsoDe } from '@/lib/device/haptica';
-import type { Producto } from '@/lib/filas';
+import { showAlert } from '@/lib/device/showAlert';
 import { tiposDte } from '@/lib/fiscal/tiposDte';
-import { showAlert } from '@/lib/showAlert';
 import { seAcaba } from '@/lib/utils/existencias';
-import type { ArticuloDelBorrador, Borrador } from '@/stores/borrador';
-import { useInvoiceStore } from '@/stores/useInvoiceStore';
+import type { ArticuloDelBorrador, Borrador } from '@/stores/factura/borrador';
+import { useInvoiceStore } from '@/stores/factura/useInvoiceStore';
 import { useProductStore } from '@/stores/useProductStore';
 import { validateItem } from '@/validation/reglasDeEntrada';
 import {

@@ -1,5 +1,5 @@
 import { Pressable, ScrollView, StyleSheet, Text } from 'react-native';
-import type { Cliente } from '@/lib/filas';
+import type { Cliente } from '@/lib/api/filas';
 import { useClientStore } from '@/stores/useClientStore';
 import { Av, Sec } from '@/ui';
 import { app, letra, medidas } from '@/ui/tokens';

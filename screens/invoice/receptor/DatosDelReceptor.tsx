@@ -1,12 +1,12 @@
 import type { TextInput } from 'react-native';
-import { TIPO_DOC_NIT, TIPOS_DOCUMENTO } from '@/lib/fiscal/documentosDeIdentidad';
-import { selectoresDeLugar } from '@/lib/fiscal/selectoresDeLugar';
+import { TIPO_DOC_NIT, TIPOS_DOCUMENTO } from '@/lib/fiscal/catalogos/documentosDeIdentidad';
+import { selectoresDeLugar } from '@/lib/fiscal/territorio/selectoresDeLugar';
 import { tiposDte } from '@/lib/fiscal/tiposDte';
 import { DocumentoIdentidadInput } from '@/screens/comunes/DocumentoIdentidadInput';
 import { Input } from '@/screens/comunes/Input';
 import { useSelectorDeActividad } from '@/screens/comunes/selectores';
-import type { Borrador } from '@/stores/borrador';
-import { useInvoiceStore } from '@/stores/useInvoiceStore';
+import type { Borrador } from '@/stores/factura/borrador';
+import { useInvoiceStore } from '@/stores/factura/useInvoiceStore';
 import { Aviso } from '@/ui';
 import { Select } from '@/ui/older/Select';
 import { MONTO_LEGAL_FE } from '@/validation/montoLegal';

@@ -1,14 +1,14 @@
 import { useEffect, useRef } from 'react';
 import { Keyboard, type TextInput } from 'react-native';
+import type { Cliente } from '@/lib/api/filas';
 import { impacto, pulsoDe } from '@/lib/device/haptica';
-import type { Cliente } from '@/lib/filas';
+import { showAlert } from '@/lib/device/showAlert';
 import { tiposDte } from '@/lib/fiscal/tiposDte';
 import type { PropsDe } from '@/lib/navegacion';
-import { showAlert } from '@/lib/showAlert';
 import { Input } from '@/screens/comunes/Input';
-import type { Borrador } from '@/stores/borrador';
+import type { Borrador } from '@/stores/factura/borrador';
+import { useInvoiceStore } from '@/stores/factura/useInvoiceStore';
 import { useClientStore } from '@/stores/useClientStore';
-import { useInvoiceStore } from '@/stores/useInvoiceStore';
 import { useProfileStore } from '@/stores/useProfileStore';
 import { Aviso, Boton, Em, Titular, useAltoDelTeclado } from '@/ui';
 import { useBotonAtras } from '@/ui/hojas/useBotonAtras';

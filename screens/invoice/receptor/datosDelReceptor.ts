@@ -1,12 +1,16 @@
-import type { Cliente } from '@/lib/filas';
-import { limpiarDocumento, TIPO_DOC_DUI, TIPO_DOC_NIT } from '@/lib/fiscal/documentosDeIdentidad';
-import { isGrandesContribuyente } from '@/lib/fiscal/grandesContribuyentes';
-import { lugarEnNombres } from '@/lib/fiscal/lugarEnNombres';
+import type { Cliente } from '@/lib/api/filas';
+import {
+  limpiarDocumento,
+  TIPO_DOC_DUI,
+  TIPO_DOC_NIT,
+} from '@/lib/fiscal/catalogos/documentosDeIdentidad';
+import { isGrandesContribuyente } from '@/lib/fiscal/catalogos/grandesContribuyentes';
+import { lugarEnNombres } from '@/lib/fiscal/territorio/lugarEnNombres';
 import { type TipoDte, tiposDte } from '@/lib/fiscal/tiposDte';
-import { buscarTexto } from '@/lib/utils/buscarTexto';
-import { nitConGuiones } from '@/lib/utils/mascaras';
-import { soloDigitos } from '@/lib/utils/soloDigitos';
-import type { Borrador } from '@/stores/borrador';
+import { buscarTexto } from '@/lib/utils/texto/buscarTexto';
+import { nitConGuiones } from '@/lib/utils/texto/mascaras';
+import { soloDigitos } from '@/lib/utils/texto/soloDigitos';
+import type { Borrador } from '@/stores/factura/borrador';
 import { RECEPTOR } from '../porTipo';
 import type { DireccionDelDocumento } from '../referencias/documentosReferibles';
 

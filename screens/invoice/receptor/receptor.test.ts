@@ -1,7 +1,7 @@
 import { expect, test } from 'vitest';
-import type { Cliente } from '@/lib/filas';
+import type { Cliente } from '@/lib/api/filas';
 import { CODIGOS_DTE, type TipoDte } from '@/lib/fiscal/tiposDte';
-import { type Borrador, borradorNuevo } from '@/stores/borrador';
+import { type Borrador, borradorNuevo } from '@/stores/factura/borrador';
 import { type CampoDelReceptor, getClientFieldRules } from '@/validation/camposDelReceptor';
 import { RECEPTOR } from '../porTipo';
 import type { NombreDeCampo } from '../porTipo/receptor';

@@ -1,8 +1,8 @@
-import type { Cliente } from '@/lib/filas';
+import type { Cliente } from '@/lib/api/filas';
 import type { TipoDte } from '@/lib/fiscal/tiposDte';
-import { esNrc } from '@/lib/utils/numerosDeHacienda';
-import { sinGuiones } from '@/lib/utils/sinGuiones';
-import type { Borrador } from '@/stores/borrador';
+import { esNrc } from '@/lib/utils/texto/numerosDeHacienda';
+import { sinGuiones } from '@/lib/utils/texto/sinGuiones';
+import type { Borrador } from '@/stores/factura/borrador';
 import { validateClientInfo } from '@/validation/reglasDeEntrada';
 import { hasValidDocument } from '@/validation/validateDraft';
 import { RECEPTOR } from '../porTipo';

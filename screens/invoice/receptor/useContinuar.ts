@@ -1,9 +1,9 @@
+import { showAlert } from '@/lib/device/showAlert';
+import { useAccion } from '@/lib/hooks/useAccion';
 import type { NavegacionApp } from '@/lib/navegacion';
-import { showAlert } from '@/lib/showAlert';
-import { useAccion } from '@/lib/useAccion';
-import type { Borrador } from '@/stores/borrador';
+import type { Borrador } from '@/stores/factura/borrador';
+import { useInvoiceStore } from '@/stores/factura/useInvoiceStore';
 import { useClientStore } from '@/stores/useClientStore';
-import { useInvoiceStore } from '@/stores/useInvoiceStore';
 import { useProfileStore } from '@/stores/useProfileStore';
 import { irAlPaso } from '../irAlPaso';
 import { RECEPTOR } from '../porTipo';

@@ -1,6 +1,6 @@
 import { useRef, useState } from 'react';
-import type { Borrador } from '@/stores/borrador';
-import { useInvoiceStore } from '@/stores/useInvoiceStore';
+import type { Borrador } from '@/stores/factura/borrador';
+import { useInvoiceStore } from '@/stores/factura/useInvoiceStore';
 import { esGrande, type Receptor, receptorDe } from './datosDelReceptor';
 import type { ErroresDelReceptor } from './reglaDeContinuar';
 

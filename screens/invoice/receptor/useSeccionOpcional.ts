@@ -1,6 +1,6 @@
 import { useEffect, useRef, useState } from 'react';
 import { pulsoDe } from '@/lib/device/haptica';
-import type { Borrador } from '@/stores/borrador';
+import type { Borrador } from '@/stores/factura/borrador';
 import { RECEPTOR } from '../porTipo';
 
 const NOMBRE_SUFICIENTE = 3;

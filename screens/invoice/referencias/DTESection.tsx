@@ -1,9 +1,9 @@
 import { useState } from 'react';
 import { LayoutAnimation, Pressable, StyleSheet, Text, View } from 'react-native';
 import { type TipoDte, tiposDte } from '@/lib/fiscal/tiposDte';
-import { relojSV } from '@/lib/utils/diaSV';
-import { mesCorto } from '@/lib/utils/fechaEnPalabras';
-import type { ReferenciaDelBorrador } from '@/stores/borrador';
+import { relojSV } from '@/lib/utils/fechas/diaSV';
+import { mesCorto } from '@/lib/utils/fechas/fechaEnPalabras';
+import type { ReferenciaDelBorrador } from '@/stores/factura/borrador';
 import { Icono } from '@/ui';
 import { FAMILIA } from '@/ui/familia';
 import type { NombreDeIcono } from '@/ui/iconos/trazos';

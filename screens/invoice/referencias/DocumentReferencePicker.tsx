@@ -1,7 +1,7 @@
 import { useState } from 'react';
 import { ActivityIndicator, ScrollView, StyleSheet, Text, View } from 'react-native';
 import type { TipoDte } from '@/lib/fiscal/tiposDte';
-import type { ReferenciaDelBorrador } from '@/stores/borrador';
+import type { ReferenciaDelBorrador } from '@/stores/factura/borrador';
 import { Aviso, Boton, Busca, Icono } from '@/ui';
 import { FAMILIA } from '@/ui/familia';
 import { colors, spacing } from '@/ui/older/tokens';

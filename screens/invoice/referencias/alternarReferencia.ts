@@ -1,7 +1,7 @@
 import { type TipoDte, tiposDte } from '@/lib/fiscal/tiposDte';
-import { diaSV } from '@/lib/utils/diaSV';
-import { soloDigitos } from '@/lib/utils/soloDigitos';
-import type { ReferenciaDelBorrador } from '@/stores/borrador';
+import { diaSV } from '@/lib/utils/fechas/diaSV';
+import { soloDigitos } from '@/lib/utils/texto/soloDigitos';
+import type { ReferenciaDelBorrador } from '@/stores/factura/borrador';
 import type { DocumentoReferible } from './documentosReferibles';
 
 /** The authority's limit. */

@@ -1,8 +1,8 @@
-import { contieneTexto } from '@/lib/contieneTexto';
+import { contieneTexto } from '@/lib/api/contieneTexto';
+import { datosDe } from '@/lib/api/respuestas';
+import { supabase } from '@/lib/api/supabase';
 import type { Ambiente } from '@/lib/fiscal/ambientes';
 import type { TipoDte } from '@/lib/fiscal/tiposDte';
-import { datosDe } from '@/lib/respuestas';
-import { supabase } from '@/lib/supabase';
 
 /** A sealed document that a note may refer to. */
 export interface DocumentoReferible {

@@ -1,7 +1,7 @@
 import { useEffect, useState } from 'react';
 import { ambienteDeLaEmpresa } from '@/lib/fiscal/ambientes';
 import type { TipoDte } from '@/lib/fiscal/tiposDte';
-import { useCarga } from '@/lib/useCarga';
+import { useCarga } from '@/lib/hooks/useCarga';
 import { useProfileStore } from '@/stores/useProfileStore';
 import { leerReferibles } from './documentosReferibles';
 

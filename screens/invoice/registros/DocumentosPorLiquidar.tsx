@@ -1,10 +1,10 @@
 import { Pressable, StyleSheet, Text, View } from 'react-native';
 import { ambienteDeLaEmpresa } from '@/lib/fiscal/ambientes';
 import { nombreDte } from '@/lib/fiscal/tiposDte';
-import { useCarga } from '@/lib/useCarga';
-import { formatCurrency } from '@/lib/utils/formatCurrency';
-import { soloDigitos } from '@/lib/utils/soloDigitos';
-import type { Borrador } from '@/stores/borrador';
+import { useCarga } from '@/lib/hooks/useCarga';
+import { formatCurrency } from '@/lib/utils/dinero/formatCurrency';
+import { soloDigitos } from '@/lib/utils/texto/soloDigitos';
+import type { Borrador } from '@/stores/factura/borrador';
 import { useProfileStore } from '@/stores/useProfileStore';
 import { Aviso, Carta, Chico, Icono, Sec, toque } from '@/ui';
 import { app, letra, medidas } from '@/ui/tokens';

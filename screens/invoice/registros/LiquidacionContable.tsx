@@ -1,11 +1,11 @@
 import type { ReactNode } from 'react';
 import { useState } from 'react';
 import { StyleSheet, Text, View } from 'react-native';
-import { showAlert } from '@/lib/showAlert';
-import { leerFecha } from '@/lib/utils/fechaEscrita';
-import { leerMonto } from '@/lib/utils/filtrarMonto';
-import { soloDigitos } from '@/lib/utils/soloDigitos';
-import { useInvoiceStore } from '@/stores/useInvoiceStore';
+import { showAlert } from '@/lib/device/showAlert';
+import { leerMonto } from '@/lib/utils/dinero/filtrarMonto';
+import { leerFecha } from '@/lib/utils/fechas/fechaEscrita';
+import { soloDigitos } from '@/lib/utils/texto/soloDigitos';
+import { useInvoiceStore } from '@/stores/factura/useInvoiceStore';
 import { useProfileStore } from '@/stores/useProfileStore';
 import { Campo, Campos, Carta, Columna, Disco, Dos, H2, Raya, Renglon } from '@/ui';
 import { CampoMonto } from '@/ui/controles/CampoMonto';

@@ -1,10 +1,10 @@
 import { useState } from 'react';
 import { StyleSheet } from 'react-native';
 import { pulsoDe } from '@/lib/device/haptica';
+import { showAlert } from '@/lib/device/showAlert';
 import { nombreDte } from '@/lib/fiscal/tiposDte';
-import { showAlert } from '@/lib/showAlert';
-import { formatCurrency } from '@/lib/utils/formatCurrency';
-import { useInvoiceStore } from '@/stores/useInvoiceStore';
+import { formatCurrency } from '@/lib/utils/dinero/formatCurrency';
+import { useInvoiceStore } from '@/stores/factura/useInvoiceStore';
 import { Boton, Campos, Carta, Chico, Columna, Dos, Grupo, H2, Sec } from '@/ui';
 import { CampoMonto } from '@/ui/controles/CampoMonto';
 import { Select } from '@/ui/older/Select';

@@ -1,4 +1,4 @@
-import type { Borrador } from '@/stores/borrador';
+import type { Borrador } from '@/stores/factura/borrador';
 
 /**
  * What the third step draws for a type without priced lines. A record keeps its form's texts, writes

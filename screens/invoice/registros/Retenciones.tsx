@@ -1,9 +1,9 @@
 import { useState } from 'react';
 import { StyleSheet, Text } from 'react-native';
 import { pulsoDe } from '@/lib/device/haptica';
-import { showAlert } from '@/lib/showAlert';
-import { formatCurrency } from '@/lib/utils/formatCurrency';
-import { useInvoiceStore } from '@/stores/useInvoiceStore';
+import { showAlert } from '@/lib/device/showAlert';
+import { formatCurrency } from '@/lib/utils/dinero/formatCurrency';
+import { useInvoiceStore } from '@/stores/factura/useInvoiceStore';
 import { Boton, Campo, Campos, Carta, Columna, Dos, Fuerte, Grupo, Renglon, Sec } from '@/ui';
 import { CampoMonto } from '@/ui/controles/CampoMonto';
 import { Select } from '@/ui/older/Select';

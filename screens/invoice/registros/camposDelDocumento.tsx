@@ -1,5 +1,5 @@
-import { formatoDeFecha, leerFecha } from '@/lib/utils/fechaEscrita';
-import { formatoDeCodigoDeGeneracion } from '@/lib/utils/mascaras';
+import { formatoDeFecha, leerFecha } from '@/lib/utils/fechas/fechaEscrita';
+import { formatoDeCodigoDeGeneracion } from '@/lib/utils/texto/mascaras';
 import { Campo } from '@/ui';
 
 interface Props {

@@ -1,4 +1,4 @@
-import { RETENTION_CODES } from '@/lib/fiscal/retenciones';
+import { RETENTION_CODES } from '@/lib/fiscal/precios/retenciones';
 
 interface Textos {
   label: string;

@@ -1,4 +1,4 @@
-import { soloDigitos } from '@/lib/utils/soloDigitos';
+import { soloDigitos } from '@/lib/utils/texto/soloDigitos';
 
 /** An accounting liquidation as its form holds it: texts as typed, amounts in dollars. */
 export interface LiquidacionEscrita {

@@ -1,6 +1,6 @@
+import { datosDe } from '@/lib/api/respuestas';
+import { supabase } from '@/lib/api/supabase';
 import type { Ambiente } from '@/lib/fiscal/ambientes';
-import { datosDe } from '@/lib/respuestas';
-import { supabase } from '@/lib/supabase';
 import type { DocumentoLiquidable } from './liquidado';
 
 const COLUMNAS =

@@ -1,11 +1,11 @@
 import type { ResumenDeLiquidacion } from '@/emission/builders/solicitud';
-import type { Empresa } from '@/lib/filas';
-import { escribirFecha, leerFecha } from '@/lib/utils/fechaEscrita';
-import { leerMonto } from '@/lib/utils/filtrarMonto';
-import { formatNumber } from '@/lib/utils/formatCurrency';
-import { round2 } from '@/lib/utils/round2';
-import { soloDigitos } from '@/lib/utils/soloDigitos';
-import type { Borrador } from '@/stores/borrador';
+import type { Empresa } from '@/lib/api/filas';
+import { leerMonto } from '@/lib/utils/dinero/filtrarMonto';
+import { formatNumber } from '@/lib/utils/dinero/formatCurrency';
+import { round2 } from '@/lib/utils/dinero/round2';
+import { escribirFecha, leerFecha } from '@/lib/utils/fechas/fechaEscrita';
+import { soloDigitos } from '@/lib/utils/texto/soloDigitos';
+import type { Borrador } from '@/stores/factura/borrador';
 
 /** The texts of the form. */
 export interface TextosDeLiquidacion {

@@ -1,10 +1,10 @@
 import { ivaSobre } from '@/emission/builders/lineas';
 import type { DocumentoLiquidado } from '@/emission/builders/solicitud';
-import { netoDeBrutoEnCentavos } from '@/lib/fiscal/iva';
-import { aCentavos, aDolares } from '@/lib/utils/centavos';
-import { leerFecha } from '@/lib/utils/fechaEscrita';
-import { leerMonto } from '@/lib/utils/filtrarMonto';
-import { round2 } from '@/lib/utils/round2';
+import { netoDeBrutoEnCentavos } from '@/lib/fiscal/precios/iva';
+import { aCentavos, aDolares } from '@/lib/utils/dinero/centavos';
+import { leerMonto } from '@/lib/utils/dinero/filtrarMonto';
+import { round2 } from '@/lib/utils/dinero/round2';
+import { leerFecha } from '@/lib/utils/fechas/fechaEscrita';
 
 /** A sale on somebody else's account, as its stored row tells it. */
 export interface DocumentoLiquidable {

@@ -1,5 +1,5 @@
 import { describe, expect, test } from 'vitest';
-import { borradorNuevo } from '@/stores/borrador';
+import { borradorNuevo } from '@/stores/factura/borrador';
 import { registroDeLiquidacion, textosDeLiquidacion } from './liquidacionEscrita';
 import {
   type DocumentoLiquidable,

@@ -1,7 +1,7 @@
 import type { RetencionDeLaSolicitud } from '@/emission/builders/solicitud';
-import { leerFecha } from '@/lib/utils/fechaEscrita';
-import { leerMonto } from '@/lib/utils/filtrarMonto';
-import { round2 } from '@/lib/utils/round2';
+import { leerMonto } from '@/lib/utils/dinero/filtrarMonto';
+import { round2 } from '@/lib/utils/dinero/round2';
+import { leerFecha } from '@/lib/utils/fechas/fechaEscrita';
 import { CODIGOS_DE_RETENCION, codigoDeRetencion } from './codigosDeRetencion';
 
 /** A retention as its form holds it. */

@@ -1,8 +1,8 @@
 import { StyleSheet, Text, View } from 'react-native';
-import { CONDICIONES_DE_PAGO } from '@/lib/fiscal/condicionesDePago';
-import { etiquetaDe } from '@/lib/fiscal/formasDePago';
-import { formatCurrency } from '@/lib/utils/formatCurrency';
-import type { Borrador } from '@/stores/borrador';
+import { CONDICIONES_DE_PAGO } from '@/lib/fiscal/catalogos/condicionesDePago';
+import { etiquetaDe } from '@/lib/fiscal/catalogos/formasDePago';
+import { formatCurrency } from '@/lib/utils/dinero/formatCurrency';
+import type { Borrador } from '@/stores/factura/borrador';
 import { Carta, Chico, Chip, Chips, H2, Pastilla, Raya, Renglon } from '@/ui';
 import { app, letra, TINTE } from '@/ui/tokens';
 

@@ -1,6 +1,6 @@
 import { StyleSheet, Text, View } from 'react-native';
-import { round2 } from '@/lib/utils/round2';
-import type { ArticuloDelBorrador } from '@/stores/borrador';
+import { round2 } from '@/lib/utils/dinero/round2';
+import type { ArticuloDelBorrador } from '@/stores/factura/borrador';
 import { Redondo, toque } from '@/ui';
 import { FAMILIA } from '@/ui/familia';
 import { app, letra, TINTE, tabular, tinteDe } from '@/ui/tokens';

@@ -1,5 +1,5 @@
 import { type DetalleDte, tiposDte } from '@/lib/fiscal/tiposDte';
-import type { Borrador } from '@/stores/borrador';
+import type { Borrador } from '@/stores/factura/borrador';
 
 const LISTAS = {
   articulos: 'items',

@@ -1,10 +1,15 @@
 import { describe, expect, test } from 'vitest';
 import { buildCuerpoDocumento } from '@/emission/builders/buildCuerpoDocumento';
 import { totalesDe } from '@/emission/builders/totalesDe';
-import { gasFromPump } from '@/lib/fiscal/gasFromPump';
+import { gasFromPump } from '@/lib/fiscal/precios/gasFromPump';
 import { CODIGOS_DTE, type TipoDte, tiposDte } from '@/lib/fiscal/tiposDte';
-import { type Borrador, borradorNuevo, conTotal, type NuevoArticulo } from '@/stores/borrador';
-import { solicitudDelBorrador } from '@/stores/solicitudDelBorrador';
+import {
+  type Borrador,
+  borradorNuevo,
+  conTotal,
+  type NuevoArticulo,
+} from '@/stores/factura/borrador';
+import { solicitudDelBorrador } from '@/stores/factura/solicitudDelBorrador';
 import { lineaDeCombustible } from '../items/calculadoras/lineaDeCombustible';
 import { escribirLinea, lineasDelResumen, notaDelResumen } from './lineasDelResumen';
 

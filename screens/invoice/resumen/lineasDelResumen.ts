@@ -1,8 +1,8 @@
+import { etiquetaCorta, getTributo } from '@/lib/fiscal/precios/tributos';
 import { tiposDte } from '@/lib/fiscal/tiposDte';
-import { etiquetaCorta, getTributo } from '@/lib/fiscal/tributos';
-import { formatCurrency } from '@/lib/utils/formatCurrency';
-import { round2 } from '@/lib/utils/round2';
-import type { Borrador } from '@/stores/borrador';
+import { formatCurrency } from '@/lib/utils/dinero/formatCurrency';
+import { round2 } from '@/lib/utils/dinero/round2';
+import type { Borrador } from '@/stores/factura/borrador';
 import { RESUMEN } from '../porTipo';
 
 export interface LineaDelResumen {

@@ -1,8 +1,8 @@
 import type { ReactNode } from 'react';
 import { View } from 'react-native';
 import { type DetalleDte, tiposDte } from '@/lib/fiscal/tiposDte';
-import { formatCurrency } from '@/lib/utils/formatCurrency';
-import type { Borrador } from '@/stores/borrador';
+import { formatCurrency } from '@/lib/utils/dinero/formatCurrency';
+import type { Borrador } from '@/stores/factura/borrador';
 import { Fila, Grupo } from '@/ui';
 import { cuantosLista } from '../resumen/cuantosLista';
 import { ItemRow } from '../resumen/ItemRow';

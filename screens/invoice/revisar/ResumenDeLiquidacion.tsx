@@ -1,5 +1,5 @@
-import { formatCurrency } from '@/lib/utils/formatCurrency';
-import type { Borrador } from '@/stores/borrador';
+import { formatCurrency } from '@/lib/utils/dinero/formatCurrency';
+import type { Borrador } from '@/stores/factura/borrador';
 import { Carta, H2, Raya, Renglon } from '@/ui';
 
 /** What an accounting liquidation comes to, from its operations to what is paid out. */

@@ -1,10 +1,10 @@
-import type { Empresa } from '@/lib/filas';
-import { CONDICIONES_DE_PAGO } from '@/lib/fiscal/condicionesDePago';
-import { TIPO_DOC_NIT, TIPOS_DOCUMENTO } from '@/lib/fiscal/documentosDeIdentidad';
-import { etiquetaDe } from '@/lib/fiscal/formasDePago';
-import { formatCurrency } from '@/lib/utils/formatCurrency';
-import { nitConGuiones } from '@/lib/utils/mascaras';
-import type { Borrador } from '@/stores/borrador';
+import type { Empresa } from '@/lib/api/filas';
+import { CONDICIONES_DE_PAGO } from '@/lib/fiscal/catalogos/condicionesDePago';
+import { TIPO_DOC_NIT, TIPOS_DOCUMENTO } from '@/lib/fiscal/catalogos/documentosDeIdentidad';
+import { etiquetaDe } from '@/lib/fiscal/catalogos/formasDePago';
+import { formatCurrency } from '@/lib/utils/dinero/formatCurrency';
+import { nitConGuiones } from '@/lib/utils/texto/mascaras';
+import type { Borrador } from '@/stores/factura/borrador';
 
 /** What is labelled and said of a draft before it is sent; what is empty is not said. */
 export type Dato = readonly [etiqueta: string, valor: string];

@@ -1,7 +1,7 @@
 import { expect, test } from 'vitest';
 import { totalesDe } from '@/emission/builders/totalesDe';
-import { type Borrador, borradorNuevo, conTotal } from '@/stores/borrador';
-import { solicitudDelBorrador } from '@/stores/solicitudDelBorrador';
+import { type Borrador, borradorNuevo, conTotal } from '@/stores/factura/borrador';
+import { solicitudDelBorrador } from '@/stores/factura/solicitudDelBorrador';
 import { loQueFalta } from './loQueFalta';
 
 test.each<[number, Partial<Borrador>, string[]]>([

@@ -1,7 +1,7 @@
 import { validateDTERequest } from '@/emission/builders/validateDTERequest';
 import { tiposDte } from '@/lib/fiscal/tiposDte';
-import type { Borrador } from '@/stores/borrador';
-import { solicitudDelBorrador } from '@/stores/solicitudDelBorrador';
+import type { Borrador } from '@/stores/factura/borrador';
+import { solicitudDelBorrador } from '@/stores/factura/solicitudDelBorrador';
 import { type DraftIssue, validateDraft } from '@/validation/validateDraft';
 
 /** What keeps a sale from being sent. The other types are examined when they are sent. */

@@ -1,6 +1,6 @@
 import { useEffect, useRef, useState } from 'react';
 import type { TipoDte } from '@/lib/fiscal/tiposDte';
-import type { Borrador } from '@/stores/borrador';
+import type { Borrador } from '@/stores/factura/borrador';
 import { juzgarAutoEmision } from '@/validation/juzgarAutoEmision';
 
 const CUBRE_MS = 8000;

@@ -1,7 +1,7 @@
 import { useState } from 'react';
 import { Pressable, StyleSheet, Text, View } from 'react-native';
-import { detectSectorFromGiroCode } from '@/lib/fiscal/sectores';
-import { useActividades } from '@/lib/useActividades';
+import { detectSectorFromGiroCode } from '@/lib/fiscal/catalogos/sectores';
+import { useActividades } from '@/lib/hooks/useActividades';
 import { Ayuda, Campo, Fuerte, Icono, Nota, Tarjeta } from '@/ui/onboarding';
 import { noche, tipo } from '@/ui/onboarding/tokens';
 import { buscarActividad } from './reglas/buscarActividad';

@@ -1,5 +1,5 @@
-import { enGrupos } from '@/lib/utils/mascaras';
-import { soloDigitos } from '@/lib/utils/soloDigitos';
+import { enGrupos } from '@/lib/utils/texto/mascaras';
+import { soloDigitos } from '@/lib/utils/texto/soloDigitos';
 import { CampoDeTexto } from './CampoDeTexto';
 import type { PropsDeGrupo } from './useFormulario';
 

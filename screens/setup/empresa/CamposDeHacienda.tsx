@@ -1,5 +1,5 @@
 import { View } from 'react-native';
-import { formatoDeNit } from '@/lib/utils/mascaras';
+import { formatoDeNit } from '@/lib/utils/texto/mascaras';
 import { Ayuda, Segmento } from '@/ui/onboarding';
 import { CampoDeTexto } from './CampoDeTexto';
 import type { PropsDeGrupo } from './useFormulario';

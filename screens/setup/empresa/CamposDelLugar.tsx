@@ -1,6 +1,6 @@
 import { useState } from 'react';
-import { selectoresDeLugar } from '@/lib/fiscal/selectoresDeLugar';
-import { showAlert } from '@/lib/showAlert';
+import { showAlert } from '@/lib/device/showAlert';
+import { selectoresDeLugar } from '@/lib/fiscal/territorio/selectoresDeLugar';
 import { Campo, HojaDeOpciones, Icono } from '@/ui/onboarding';
 import { noche } from '@/ui/onboarding/tokens';
 import { CampoDeTexto } from './CampoDeTexto';

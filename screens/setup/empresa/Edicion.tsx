@@ -1,9 +1,9 @@
 import { useState } from 'react';
 import { StyleSheet, View } from 'react-native';
-import type { Empresa } from '@/lib/filas';
+import type { Empresa } from '@/lib/api/filas';
+import { showAlert } from '@/lib/device/showAlert';
+import { useAccion } from '@/lib/hooks/useAccion';
 import type { PropsDe } from '@/lib/navegacion';
-import { showAlert } from '@/lib/showAlert';
-import { useAccion } from '@/lib/useAccion';
 import { usePreguntarAlSalir } from '@/screens/comunes/usePreguntarAlSalir';
 import { useProfileStore } from '@/stores/useProfileStore';
 import { SobreElTeclado } from '@/ui/hojas/SobreElTeclado';

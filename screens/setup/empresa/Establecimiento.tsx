@@ -1,6 +1,6 @@
 import { useState } from 'react';
 import { StyleSheet, View } from 'react-native';
-import { nombreDelTipo } from '@/lib/fiscal/establecimientos';
+import { nombreDelTipo } from '@/lib/fiscal/catalogos/establecimientos';
 import { Ayuda, Campo, Enlace, HojaDeOpciones, Icono, Tarjeta } from '@/ui/onboarding';
 import { noche } from '@/ui/onboarding/tokens';
 import { CampoDeTexto } from './CampoDeTexto';

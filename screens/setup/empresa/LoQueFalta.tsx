@@ -1,4 +1,4 @@
-import { loQueFaltaParaFacturar } from '@/lib/fiscal/loQueFaltaParaFacturar';
+import { loQueFaltaParaFacturar } from '@/lib/fiscal/emisor/loQueFaltaParaFacturar';
 import { Fuerte, Nota, Tarjeta } from '@/ui/onboarding';
 import { type FormularioDeEmpresa, filaDeEmpresa } from './reglas/formulario';
 

@@ -1,7 +1,7 @@
 import { useEffect, useRef, useState } from 'react';
 import { type ScrollView, StyleSheet, View } from 'react-native';
+import { useAccion } from '@/lib/hooks/useAccion';
 import type { PropsDe } from '@/lib/navegacion';
-import { useAccion } from '@/lib/useAccion';
 import { usePreguntarAlSalir } from '@/screens/comunes/usePreguntarAlSalir';
 import { useProfileStore } from '@/stores/useProfileStore';
 import { SobreElTeclado } from '@/ui/hojas/SobreElTeclado';

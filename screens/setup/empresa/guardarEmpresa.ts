@@ -1,4 +1,4 @@
-import { showAlert } from '@/lib/showAlert';
+import { showAlert } from '@/lib/device/showAlert';
 import { useProfileStore } from '@/stores/useProfileStore';
 import { type FormularioDeEmpresa, filaDeEmpresa } from './reglas/formulario';
 

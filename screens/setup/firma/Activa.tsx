@@ -1,7 +1,7 @@
 import { StyleSheet, View } from 'react-native';
 import type { NavegacionApp } from '@/lib/navegacion';
-import { diaSV } from '@/lib/utils/diaSV';
-import { diaEnPalabras } from '@/lib/utils/fechaEnPalabras';
+import { diaSV } from '@/lib/utils/fechas/diaSV';
+import { diaEnPalabras } from '@/lib/utils/fechas/fechaEnPalabras';
 import {
   Aviso,
   Bajada,

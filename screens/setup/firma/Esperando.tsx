@@ -1,5 +1,5 @@
 import { StyleSheet } from 'react-native';
-import { PAGINA_DEL_CERTIFICADO_CORTA } from '@/lib/certificado';
+import { PAGINA_DEL_CERTIFICADO_CORTA } from '@/lib/api/certificado';
 import {
   Bajada,
   Boton,

@@ -1,8 +1,8 @@
 import { StyleSheet, Text } from 'react-native';
-import { PAGINA_DEL_CERTIFICADO_CORTA } from '@/lib/certificado';
+import { PAGINA_DEL_CERTIFICADO_CORTA } from '@/lib/api/certificado';
 import type { NavegacionApp } from '@/lib/navegacion';
-import { diaSV } from '@/lib/utils/diaSV';
-import { diaEnPalabras } from '@/lib/utils/fechaEnPalabras';
+import { diaSV } from '@/lib/utils/fechas/diaSV';
+import { diaEnPalabras } from '@/lib/utils/fechas/fechaEnPalabras';
 import {
   Aviso,
   Bajada,

@@ -5,12 +5,12 @@ import {
   leerCertificado,
   PAGINA_DEL_CERTIFICADO,
   PAGINA_DEL_CERTIFICADO_CORTA,
-} from '@/lib/certificado';
+} from '@/lib/api/certificado';
 import { compartirTexto } from '@/lib/device/compartirTexto';
 import { copiarTexto } from '@/lib/device/copiarTexto';
-import { useAccion } from '@/lib/useAccion';
-import { useAlVolverAlFrente } from '@/lib/useAlVolverAlFrente';
-import { useCarga } from '@/lib/useCarga';
+import { useAccion } from '@/lib/hooks/useAccion';
+import { useAlVolverAlFrente } from '@/lib/hooks/useAlVolverAlFrente';
+import { useCarga } from '@/lib/hooks/useCarga';
 
 const CADA_CUANTO_SE_MIRA_MS = 20_000;
 const TOAST_MS = 2_600;

@@ -1,7 +1,7 @@
 import { useState } from 'react';
 import { Pressable, StyleSheet, View } from 'react-native';
-import { LARGO_CLAVE_API_MH } from '@/lib/fiscal/revisarClaveApiMh';
-import { formatoDeNit } from '@/lib/utils/mascaras';
+import { LARGO_CLAVE_API_MH } from '@/lib/fiscal/emisor/revisarClaveApiMh';
+import { formatoDeNit } from '@/lib/utils/texto/mascaras';
 import { ayudaDeLaClave } from '@/screens/comunes/credenciales/ayudaDeLaClave';
 import type { useCredencialesMH } from '@/screens/comunes/credenciales/useCredencialesMH';
 import { alrededor } from '@/ui/controles/alrededor';

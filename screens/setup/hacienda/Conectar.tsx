@@ -1,8 +1,8 @@
 import { useRef, useState } from 'react';
 import { type ScrollView, StyleSheet, View } from 'react-native';
-import { abrirFuera } from '@/lib/abrirFuera';
-import { PAGINA_DEL_CERTIFICADO, PAGINA_DEL_CERTIFICADO_CORTA } from '@/lib/certificado';
-import { revisarClaveApiMh } from '@/lib/fiscal/revisarClaveApiMh';
+import { PAGINA_DEL_CERTIFICADO, PAGINA_DEL_CERTIFICADO_CORTA } from '@/lib/api/certificado';
+import { abrirFuera } from '@/lib/device/abrirFuera';
+import { revisarClaveApiMh } from '@/lib/fiscal/emisor/revisarClaveApiMh';
 import { track } from '@/lib/posthog';
 import { useCredencialesMH } from '@/screens/comunes/credenciales/useCredencialesMH';
 import { useProfileStore } from '@/stores/useProfileStore';

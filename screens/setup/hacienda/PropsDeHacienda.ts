@@ -1,4 +1,4 @@
-import type { Empresa } from '@/lib/filas';
+import type { Empresa } from '@/lib/api/filas';
 import type { NavegacionApp } from '@/lib/navegacion';
 
 export interface PropsDeHacienda {

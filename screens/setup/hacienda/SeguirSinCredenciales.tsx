@@ -1,6 +1,6 @@
 import { StyleSheet, Text, View } from 'react-native';
+import { useAccion } from '@/lib/hooks/useAccion';
 import type { NavegacionApp } from '@/lib/navegacion';
-import { useAccion } from '@/lib/useAccion';
 import { useProfileStore } from '@/stores/useProfileStore';
 import { Ayuda, Boton, Tarjeta } from '@/ui/onboarding';
 import { tipo } from '@/ui/onboarding/tokens';

@@ -1,7 +1,7 @@
-import { getCertificateStatus } from '@/lib/certificado';
+import { getCertificateStatus } from '@/lib/api/certificado';
 import { nombreDeAmbiente } from '@/lib/fiscal/ambientes';
-import { useAccion } from '@/lib/useAccion';
-import { useCarga } from '@/lib/useCarga';
+import { useAccion } from '@/lib/hooks/useAccion';
+import { useCarga } from '@/lib/hooks/useCarga';
 import { useProfileStore } from '@/stores/useProfileStore';
 import {
   Bajada,

@@ -1,5 +1,5 @@
 import type { Ambiente } from '@/lib/fiscal/ambientes';
-import { relojSV } from '@/lib/utils/diaSV';
+import { relojSV } from '@/lib/utils/fechas/diaSV';
 
 interface EmisorEnContingencia {
   nit: string;

@@ -1,5 +1,5 @@
 import { fichaDte } from '@/lib/fiscal/tiposDte';
-import { relojSV } from '@/lib/utils/diaSV';
+import { relojSV } from '@/lib/utils/fechas/diaSV';
 import { type DocumentoGuardado, emisorDelEvento, receptorDelEvento } from './documentoGuardado';
 import { ultimoDiaDesde } from './plazos';
 

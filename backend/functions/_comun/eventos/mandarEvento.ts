@@ -1,5 +1,5 @@
 import type { Consultable } from '@/backend/server/base';
-import type { RespuestaDelMH } from '@/lib/fiscal/respuestaDelMH';
+import type { RespuestaDelMH } from '@/lib/fiscal/documentos/respuestaDelMH';
 import { compuertaDeEsquema, ErrorDeEsquema } from '@/validation/compuertaDeEsquema';
 import { entorno } from '../entorno';
 import { firmarTexto } from '../firma/jws';

@@ -1,5 +1,5 @@
 import { ultimoDiaParaInvalidar } from '@/lib/fiscal/plazos';
-import { diaSV, type Instante } from '@/lib/utils/diaSV';
+import { diaSV, type Instante } from '@/lib/utils/fechas/diaSV';
 
 /** The last day (El Salvador's, "YYYY-MM-DD") to invalidate what dates from a day. */
 export function ultimoDiaDesde(

@@ -1,7 +1,7 @@
-import { ivaContenidoEnCentavos } from '@/lib/fiscal/iva';
-import { aCentavos, aDolares, type Centavos } from '@/lib/utils/centavos';
-import { relojSV } from '@/lib/utils/diaSV';
-import { numeroALetras } from '@/lib/utils/numeroALetras';
+import { ivaContenidoEnCentavos } from '@/lib/fiscal/precios/iva';
+import { aCentavos, aDolares, type Centavos } from '@/lib/utils/dinero/centavos';
+import { numeroALetras } from '@/lib/utils/dinero/numeroALetras';
+import { relojSV } from '@/lib/utils/fechas/diaSV';
 import { type DocumentoGuardado, emisorDelEvento, receptorDelEvento } from './documentoGuardado';
 
 /** Why part of a document's amount went back, as the event says it. */

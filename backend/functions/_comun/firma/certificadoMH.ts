@@ -1,5 +1,5 @@
 import { createHash, createPrivateKey, createPublicKey, type KeyObject } from 'node:crypto';
-import { soloDigitos } from '@/lib/utils/soloDigitos';
+import { soloDigitos } from '@/lib/utils/texto/soloDigitos';
 
 /** What the authority's certificate file holds: the signing key in the clear, and whose it is. */
 export interface CertificadoMH {

@@ -1,5 +1,5 @@
 import type { Ambiente } from '@/lib/fiscal/ambientes';
-import type { RespuestaDelMH } from '@/lib/fiscal/respuestaDelMH';
+import type { RespuestaDelMH } from '@/lib/fiscal/documentos/respuestaDelMH';
 import { entorno } from '../entorno';
 
 /** A stored document on its way to the authority. */

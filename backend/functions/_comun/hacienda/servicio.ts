@@ -1,5 +1,5 @@
 import type { Ambiente } from '@/lib/fiscal/ambientes';
-import type { RespuestaDelMH } from '@/lib/fiscal/respuestaDelMH';
+import type { RespuestaDelMH } from '@/lib/fiscal/documentos/respuestaDelMH';
 import { entorno } from '../entorno';
 
 /** The one place that knows the authority's addresses and the shape of its answers. */

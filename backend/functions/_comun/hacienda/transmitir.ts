@@ -1,11 +1,11 @@
 import type { DocumentoDte } from '@/emission/builders/documento';
-import type { CausaDelServidor } from '@/lib/fiscal/entregaSinSello';
-import { numeroDeControlYaUsado } from '@/lib/fiscal/numeroOcupado';
+import type { CausaDelServidor } from '@/lib/fiscal/documentos/entregaSinSello';
 import {
   type ChoqueDeNumero,
   type RespuestaDelMH,
   YA_REGISTRADO,
-} from '@/lib/fiscal/respuestaDelMH';
+} from '@/lib/fiscal/documentos/respuestaDelMH';
+import { numeroDeControlYaUsado } from '@/lib/fiscal/numeracion/numeroOcupado';
 import { entorno } from '../entorno';
 import { textoFirmado } from '../firma/jws';
 import { cerrarVenta } from './cerrarVenta';

@@ -1,6 +1,6 @@
-import { causaDeContingencia } from '@/lib/fiscal/contingencia';
-import { diaSV } from '@/lib/utils/diaSV';
-import { diaEnPalabras } from '@/lib/utils/fechaEnPalabras';
+import { causaDeContingencia } from '@/lib/fiscal/catalogos/contingencia';
+import { diaSV } from '@/lib/utils/fechas/diaSV';
+import { diaEnPalabras } from '@/lib/utils/fechas/fechaEnPalabras';
 import type { Aviso } from './Representacion';
 
 export interface EstadoDeLaFila {

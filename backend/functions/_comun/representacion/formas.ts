@@ -1,6 +1,6 @@
-import { TIPO_DTE_LABELS } from '@/lib/fiscal/etiquetasDte';
+import { nombreDeUnidad } from '@/lib/fiscal/catalogos/unidadesDeMedida';
+import { TIPO_DTE_LABELS } from '@/lib/fiscal/documentos/etiquetasDte';
 import type { TipoDte } from '@/lib/fiscal/tiposDte';
-import { nombreDeUnidad } from '@/lib/fiscal/unidadesDeMedida';
 import { cifra, conDecimales, fecha, monto, type Registro, resta, suma, texto } from './lectura';
 import type { Columna, Suma } from './Representacion';
 

@@ -1,4 +1,4 @@
-import { formatNumber } from '@/lib/utils/formatCurrency';
+import { formatNumber } from '@/lib/utils/dinero/formatCurrency';
 import type { Dato, Suma } from './Representacion';
 
 /** A section of a document as stored: the schema gate has seen it, this side only reads. */

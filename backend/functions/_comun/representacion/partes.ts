@@ -3,10 +3,10 @@ import {
   TIPO_DOC_NIT,
   TIPO_DOC_OTRO,
   TIPOS_DOCUMENTO,
-} from '@/lib/fiscal/documentosDeIdentidad';
-import { TIPOS_DE_LUGAR } from '@/lib/fiscal/establecimientos';
-import { lugarEnNombres } from '@/lib/fiscal/lugarEnNombres';
-import { nitConGuiones } from '@/lib/utils/mascaras';
+} from '@/lib/fiscal/catalogos/documentosDeIdentidad';
+import { TIPOS_DE_LUGAR } from '@/lib/fiscal/catalogos/establecimientos';
+import { lugarEnNombres } from '@/lib/fiscal/territorio/lugarEnNombres';
+import { nitConGuiones } from '@/lib/utils/texto/mascaras';
 import { datos, type Registro, registro, texto } from './lectura';
 import type { Parte } from './Representacion';
 

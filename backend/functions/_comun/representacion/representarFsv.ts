@@ -1,8 +1,8 @@
-import type { DocumentoFSV } from '@/lib/fiscal/documentoFSV';
-import { etiquetaDe } from '@/lib/fiscal/formasDePago';
-import { diaSV } from '@/lib/utils/diaSV';
-import { diaEnPalabras, horaSV } from '@/lib/utils/fechaEnPalabras';
-import { round2 } from '@/lib/utils/round2';
+import { etiquetaDe } from '@/lib/fiscal/catalogos/formasDePago';
+import type { DocumentoFSV } from '@/lib/fiscal/documentos/documentoFSV';
+import { round2 } from '@/lib/utils/dinero/round2';
+import { diaSV } from '@/lib/utils/fechas/diaSV';
+import { diaEnPalabras, horaSV } from '@/lib/utils/fechas/fechaEnPalabras';
 import { conDecimales, datos, monto, suma } from './lectura';
 import { parte } from './partes';
 import type { Representacion } from './Representacion';

@@ -1,8 +1,12 @@
 import { useState } from 'react';
-import { type DespachoDeCombustible, FUEL_TYPES, gasFromPump } from '@/lib/fiscal/gasFromPump';
-import { filtrarLectura } from '@/lib/utils/filtrarLectura';
-import { leerMonto } from '@/lib/utils/filtrarMonto';
-import { formatCurrency } from '@/lib/utils/formatCurrency';
+import {
+  type DespachoDeCombustible,
+  FUEL_TYPES,
+  gasFromPump,
+} from '@/lib/fiscal/precios/gasFromPump';
+import { filtrarLectura } from '@/lib/utils/dinero/filtrarLectura';
+import { leerMonto } from '@/lib/utils/dinero/filtrarMonto';
+import { formatCurrency } from '@/lib/utils/dinero/formatCurrency';
 import { Ayuda, Campo, Columna, Dos, Pastilla } from '@/ui';
 import { CampoMonto } from '@/ui/controles/CampoMonto';
 import { RESUMEN } from '../../porTipo';

@@ -4,10 +4,10 @@ import {
   hotelFromBooking,
   ROOM_TYPES,
   tarifaSinIva,
-} from '@/lib/fiscal/hotelFromBooking';
-import { leerMonto } from '@/lib/utils/filtrarMonto';
-import { formatCurrency } from '@/lib/utils/formatCurrency';
-import { soloDigitos } from '@/lib/utils/soloDigitos';
+} from '@/lib/fiscal/precios/hotelFromBooking';
+import { leerMonto } from '@/lib/utils/dinero/filtrarMonto';
+import { formatCurrency } from '@/lib/utils/dinero/formatCurrency';
+import { soloDigitos } from '@/lib/utils/texto/soloDigitos';
 import { Ayuda, Campo, Columna, Dos } from '@/ui';
 import { CampoMonto } from '@/ui/controles/CampoMonto';
 import { Calculadora, Modo, type PropsDeCalculadora, type RenglonDelCalculo } from './Calculadora';

@@ -1,5 +1,5 @@
-import type { DespachoDeCombustible } from '@/lib/fiscal/gasFromPump';
-import type { NuevoArticulo } from '@/stores/borrador';
+import type { DespachoDeCombustible } from '@/lib/fiscal/precios/gasFromPump';
+import type { NuevoArticulo } from '@/stores/factura/borrador';
 
 /** A dispatch as a line of the draft: its figures go along, since they add up to what was paid. */
 export const lineaDeCombustible = (despacho: DespachoDeCombustible): NuevoArticulo => ({

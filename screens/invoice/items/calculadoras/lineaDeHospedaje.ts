@@ -1,5 +1,5 @@
-import type { EstanciaDeHotel } from '@/lib/fiscal/hotelFromBooking';
-import type { NuevoArticulo } from '@/stores/borrador';
+import type { EstanciaDeHotel } from '@/lib/fiscal/precios/hotelFromBooking';
+import type { NuevoArticulo } from '@/stores/factura/borrador';
 
 /** A stay as a line of the draft, with the contribution that it was calculated with. */
 export const lineaDeHospedaje = (estancia: EstanciaDeHotel): NuevoArticulo => ({

@@ -1,9 +1,9 @@
 import { expect, test } from 'vitest';
 import { totalesDe } from '@/emission/builders/totalesDe';
-import { gasFromPump } from '@/lib/fiscal/gasFromPump';
-import { hotelFromBooking } from '@/lib/fiscal/hotelFromBooking';
-import { borradorNuevo, conTotal, type NuevoArticulo } from '@/stores/borrador';
-import { solicitudDelBorrador } from '@/stores/solicitudDelBorrador';
+import { gasFromPump } from '@/lib/fiscal/precios/gasFromPump';
+import { hotelFromBooking } from '@/lib/fiscal/precios/hotelFromBooking';
+import { borradorNuevo, conTotal, type NuevoArticulo } from '@/stores/factura/borrador';
+import { solicitudDelBorrador } from '@/stores/factura/solicitudDelBorrador';
 import { lineaDeCombustible } from './lineaDeCombustible';
 import { lineaDeHospedaje } from './lineaDeHospedaje';
 

@@ -1,5 +1,5 @@
-import type { ActividadEconomica } from '@/lib/fiscal/actividades';
-import { sinTildes } from '@/lib/utils/buscarTexto';
+import type { ActividadEconomica } from '@/lib/fiscal/catalogos/actividades';
+import { sinTildes } from '@/lib/utils/texto/buscarTexto';
 
 const CUANTAS = 6;
 

@@ -1,6 +1,6 @@
-import { esCorreo } from '@/lib/utils/esCorreo';
-import { esTelefono } from '@/lib/utils/esTelefono';
-import { soloDigitos } from '@/lib/utils/soloDigitos';
+import { esCorreo } from '@/lib/utils/texto/esCorreo';
+import { esTelefono } from '@/lib/utils/texto/esTelefono';
+import { soloDigitos } from '@/lib/utils/texto/soloDigitos';
 
 /** The company form's texts: places and the activity by their names, the phone as its 8 digits. */
 export interface TextosDeEmpresa {

@@ -1,5 +1,5 @@
-import { soloDigitos } from '@/lib/utils/soloDigitos';
-import { textoONull } from '@/lib/utils/textoONull';
+import { soloDigitos } from '@/lib/utils/texto/soloDigitos';
+import { textoONull } from '@/lib/utils/texto/textoONull';
 
 /** A formal business is registered for VAT, which its NRC shows. */
 export type Formalidad = 'formal' | 'informal';

@@ -1,9 +1,12 @@
-import type { Empresa } from '@/lib/filas';
-import { codigoDeEstablecimiento, TIPO_ESTABLECIMIENTO } from '@/lib/fiscal/establecimientos';
-import { codigosDelLugar } from '@/lib/fiscal/territorio';
-import { revisarSucursal } from '@/lib/fiscal/ubicaciones';
-import { soloDigitos } from '@/lib/utils/soloDigitos';
-import { textoONull } from '@/lib/utils/textoONull';
+import type { Empresa } from '@/lib/api/filas';
+import {
+  codigoDeEstablecimiento,
+  TIPO_ESTABLECIMIENTO,
+} from '@/lib/fiscal/catalogos/establecimientos';
+import { revisarSucursal } from '@/lib/fiscal/emisor/ubicaciones';
+import { codigosDelLugar } from '@/lib/fiscal/territorio/territorio';
+import { soloDigitos } from '@/lib/utils/texto/soloDigitos';
+import { textoONull } from '@/lib/utils/texto/textoONull';
 import {
   type ClaveDeTexto,
   companySchema,

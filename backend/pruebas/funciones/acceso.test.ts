@@ -1,0 +1,150 @@
+import { afterAll, beforeAll, expect, test } from 'vitest';
+import { clienteComo, clienteDe, codigoPara } from '@/backend/pruebas/clienteDePrueba';
+import { type DosNegocios, dosNegocios } from '@/backend/pruebas/dosNegocios';
+import { insertar } from '@/backend/seed/crear';
+import type { Persona } from '@/backend/server/base';
+import { arrancarServidor, type Servidor } from '@/backend/server/servidor';
+
+let servidor: Servidor;
+let n: DosNegocios;
+beforeAll(async () => {
+  servidor = await arrancarServidor();
+  n = await dosNegocios(servidor.base);
+});
+afterAll(() => servidor.cerrar());
+
+async function llamar(nombre: string, body: object, persona?: Persona) {
+  const cliente = persona ? clienteComo(servidor, persona) : clienteDe(servidor);
+  const { data, error } = await cliente.functions.invoke(nombre, { body });
+  return error ? { estado: error.context.status, ...(await error.context.json()) } : data;
+}
+const cartasA = async (correo: string) =>
+  (await servidor.base.consulta('select from privado.buzon where para = $1', [correo])).length;
+
+test('a typed number tells whether it is known, and gives no address away', async () => {
+  const { consulta } = servidor.base;
+  await consulta(`update auth.users set phone = '50370000009' where id = $1`, [n.id(n.vecino)]);
+  const preguntar = (phone: string) => llamar('check-phone-registered', { phone });
+  expect(await preguntar('+50370000009')).toEqual({
+    registered: true,
+    hasEmail: true,
+    isEmployee: false,
+    correoPista: 'v•••@e•••.test',
+  });
+  expect(await preguntar('+50370000001')).toMatchObject({ isEmployee: true, hasEmail: true });
+  const desconocido = { registered: false, hasEmail: false, isEmployee: false, correoPista: null };
+  expect(await preguntar('+50379999999')).toEqual(desconocido);
+
+  for (let i = 3; i < 30; i++) await preguntar('+50379999999');
+  expect(await preguntar('+50379999999')).toMatchObject({ estado: 429 });
+});
+
+test('an address typed for a number counts only while none is held', async () => {
+  for (const phone of ['+50370000001', '+50378888888']) {
+    const cuerpo = { phone, email: 'Otra@ejemplo.test' };
+    expect(await llamar('pre-register-otp-email', cuerpo)).toEqual({ ok: true });
+    expect(await llamar('reserve-otp-nonce', { phone, nonce_hash: 'a'.repeat(64) })).toEqual({
+      ok: true,
+    });
+    await clienteDe(servidor).auth.signInWithOtp({ phone });
+  }
+  expect(await cartasA('invitada@ejemplo.test')).toBe(1);
+  expect(await cartasA('otra@ejemplo.test')).toBe(1);
+});
+
+test('the owner hears of a member’s sign-in, unless told not to', async () => {
+  const { consulta } = servidor.base;
+  const token = 'aparato-de-la-duena';
+  const aparato = (quien: Persona, suyo: string) =>
+    insertar(servidor.base, 'privado.aparatos', {
+      token: suyo,
+      user_id: n.id(quien),
+      plataforma: 'android',
+    });
+  await aparato(n.duena, token);
+  // Writing somebody's address into a team does not tell when that person is about.
+  await aparato(n.vecino, 'aparato-del-vecino');
+  const curioso = await insertar(servidor.base, 'company_users', {
+    company_id: n.otra,
+    full_name: 'Empleado de otro',
+    email: 'empleado@ejemplo.test',
+  });
+  const entrar = (user_agent: string) =>
+    insertar(servidor.base, 'auth.sessions', { user_id: n.id(n.empleado), user_agent });
+  await entrar('Quintavela/1.0 (Marca; Uno; Android 15) inst/abcdefghij0123456789');
+  await entrar('Quintavela/1.1 (Marca; Uno; Android 16) inst/abcdefghij0123456789');
+  await insertar(servidor.base, 'preferencias_de_avisos', {
+    user_id: n.id(n.duena),
+    acceso_equipo: false,
+  });
+  await entrar('Firefox');
+  const avisos = await consulta<{ asunto: string }>(
+    'select asunto from privado.buzon where para = $1 order by id',
+    [token],
+  );
+  expect(avisos.map((a) => a.asunto)).toEqual([
+    'empleado@ejemplo.test entró desde un aparato nuevo',
+    'empleado@ejemplo.test entró a Quintavela',
+  ]);
+  expect(await cartasA('aparato-del-vecino')).toBe(0);
+  await consulta('delete from company_users where id = $1', [curioso.id]);
+});
+
+test('a member completes only the own entry, with the proven address', async () => {
+  const { consulta } = servidor.base;
+  await consulta('update company_users set email = null where company_id = $1', [n.empresa]);
+  await llamar('save-employee-email', { email: 'supervisora@ejemplo.test' }, n.empleado);
+  await llamar('save-employee-email', { email: 'empleado@ejemplo.test' }, n.empleado);
+  const filas = await consulta('select email from company_users where email is not null');
+  expect(filas).toEqual([{ email: 'empleado@ejemplo.test' }]);
+});
+
+test('the owner of a new business is welcomed once', async () => {
+  const saludar = (persona: Persona) =>
+    llamar('send-welcome-email', { companyId: n.otra, ownerEmail: 'x@ejemplo.test' }, persona);
+  const antes = await cartasA('vecino@ejemplo.test');
+  expect(await saludar(n.duena)).toMatchObject({ success: false });
+  expect(await saludar(n.vecino)).toEqual({ success: true });
+  expect(await saludar(n.vecino)).toEqual({ success: true });
+  expect(await cartasA('vecino@ejemplo.test')).toBe(antes + 1);
+  expect(await cartasA('x@ejemplo.test')).toBe(0);
+});
+
+test('an account is scheduled for deletion with a code, and not while documents wait', async () => {
+  const eliminar = (codigo: string) => llamar('eliminar-mi-cuenta', { codigo }, n.duena);
+  const pedir = () => llamar('pedir-confirmacion', { operacion: 'eliminar_cuenta' }, n.duena);
+  expect(await eliminar('123456')).toMatchObject({
+    error: 'Ese código ya venció. Pide uno nuevo.',
+  });
+  expect(await pedir()).toEqual({ enviado: true });
+  const codigo = await codigoPara(servidor, 'duena@ejemplo.test');
+
+  await insertar(servidor.base, 'dtes', {
+    company_id: n.empresa,
+    document_type: '01',
+    status: 'transitorio',
+    signature: 'x',
+  });
+  expect((await eliminar(codigo)).error).toContain('Tienes un documento sin transmitir');
+  // What was only tried out is never sent once the business works for real.
+  await servidor.base.consulta(`update companies set mh_environment = '01' where id = $1`, [
+    n.empresa,
+  ]);
+
+  const malo = codigo === '000000' ? '000001' : '000000';
+  expect(await eliminar(malo)).toMatchObject({ error: 'Ese código no es correcto.' });
+  const { ok, seBorraEl } = await eliminar(codigo);
+  expect(ok).toBe(true);
+  expect(Date.parse(seBorraEl) - Date.now()).toBeGreaterThan(29.9 * 86_400_000);
+  expect((await clienteComo(servidor, n.duena).rpc('mi_eliminacion')).data).not.toBeNull();
+
+  await pedir();
+  for (let i = 0; i < 5; i++) await eliminar(malo);
+  expect(await eliminar(await codigoPara(servidor, 'duena@ejemplo.test'))).toMatchObject({
+    error: 'Demasiados intentos. Pide un código nuevo.',
+  });
+  for (let i = 2; i < 5; i++) await pedir();
+  expect(await pedir()).toMatchObject({
+    error: 'Ya te mandamos varios códigos. Espera unos minutos.',
+  });
+});

@@ -1,0 +1,57 @@
+import { randomInt } from 'node:crypto';
+import { EMPRESA, insertar, LUGAR } from '@/backend/seed/crear';
+import { conectarConHacienda } from '@/backend/seed/hacienda';
+import type { Fila } from '../server/base';
+import type { PersonaDePrueba, Respaldo } from './respaldoDePrueba';
+
+export interface NegocioQueEmite {
+  duena: PersonaDePrueba;
+  /** Its row as stored. */
+  empresa: Fila & { id: string; nit: string };
+  /** Digits, as the authority knows it. */
+  nit: string;
+  certificateId: string;
+  locationId: string;
+}
+
+/** An owner, signed in, whose business can issue in the authority's test environment. */
+export async function negocioQueEmite(
+  respaldo: Respaldo,
+  cambios: Fila = {},
+): Promise<NegocioQueEmite> {
+  const duena = await respaldo.persona();
+  // The authority keeps its memory by NIT: tests that share a backend must not share one.
+  const nit = `0614-010190-${randomInt(100, 1000)}-${randomInt(10)}`;
+  const { id } = await insertar<{ id: string }>(respaldo.base, 'companies', {
+    ...EMPRESA,
+    email: duena.email,
+    cod_establecimiento: 'M001',
+    cod_punto_venta: 'P001',
+    cod_establecimiento_mh: 'M001',
+    cod_punto_venta_mh: 'P001',
+    fiscal_profile: 'solo_dte',
+    nit,
+    ...cambios,
+    owner_id: duena.id,
+  });
+  const { certificateId } = await conectarConHacienda(respaldo.base, respaldo.ajustes, {
+    id,
+    nit: String(cambios.nit ?? nit),
+    nombre: EMPRESA.legal_name,
+  });
+  const lugar = await insertar<{ id: string }>(respaldo.base, 'locations', {
+    ...LUGAR,
+    company_id: id,
+  });
+  const [empresa] = await respaldo.base.consulta<NegocioQueEmite['empresa']>(
+    'select * from companies where id = $1',
+    [id],
+  );
+  return {
+    duena,
+    empresa: empresa!,
+    nit: empresa!.nit.replace(/\D/g, ''),
+    certificateId,
+    locationId: lugar.id,
+  };
+}

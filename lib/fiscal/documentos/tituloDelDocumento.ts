@@ -1,0 +1,16 @@
+import { soloDigitos } from '@/lib/utils/texto/soloDigitos';
+import { nombreDte } from '../tiposDte';
+
+/** The last four digits of a control number, which are those of its correlative. */
+export const colaDelControl = (numeroControl: string | null | undefined): string =>
+  soloDigitos(numeroControl).slice(-4);
+
+/** "Crédito fiscal …0042" */
+export function tituloDelDocumento(
+  tipo: string | null | undefined,
+  numeroControl: string | null | undefined,
+): string {
+  const nombre = nombreDte(tipo, 'cliente');
+  const cola = colaDelControl(numeroControl);
+  return cola ? `${nombre} …${cola}` : nombre;
+}

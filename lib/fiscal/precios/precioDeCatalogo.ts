@@ -1,0 +1,12 @@
+import { aCentavos, aDolares } from '@/lib/utils/dinero/centavos';
+import { type TipoDte, tiposDte } from '../tiposDte';
+import { netoDeBrutoEnCentavos } from './iva';
+
+/**
+ * The unit price a catalogue product takes on a line of this type. The catalogue holds VAT inside
+ * the price of what is taxed; where the document adds its VAT, the price goes in without it.
+ */
+export const precioDeCatalogo = (tipo: TipoDte, precio: number, gravado = true): number =>
+  gravado && tiposDte[tipo].precio === 'masIva'
+    ? aDolares(netoDeBrutoEnCentavos(aCentavos(precio)))
+    : precio;

@@ -1,0 +1,102 @@
+import { signoDeVenta } from '@/lib/fiscal/tiposDte';
+import { aCentavos, aDolares } from '@/lib/utils/dinero/centavos';
+import { diaSV, inicioDelDiaSV } from '@/lib/utils/fechas/diaSV';
+
+/** A document handed over in contingency is sold, though its seal comes later. */
+const ESTADOS_DE_VENTA: ReadonlySet<string> = new Set(['accepted', 'aceptado', 'transitorio']);
+const ESTADOS_DE_BORRADOR: ReadonlySet<string> = new Set(['draft', 'pending', 'borrador']);
+
+const DIA_MS = 86_400_000;
+
+export interface VentasDeHoy {
+  /** Dollars, `dtes` and `simplificadas` together. */
+  total: number;
+  count: number;
+  yesterday: number;
+  /** From tax documents. */
+  dtes: number;
+  /** From money that no tax document covers. */
+  simplificadas: number;
+  borradores: number;
+}
+
+export interface DocumentoVendido {
+  status?: string | null;
+  /** Rows without one come from the phone's own sales. */
+  document_type?: string | null;
+  created_at: string | number;
+  total: number | string | null;
+}
+
+export interface Cobro {
+  created_at: string | number;
+  amount: number | string | null;
+}
+
+const estadoDe = (status: unknown) => String(status ?? '').toLowerCase();
+
+export const esVenta = (status: unknown): boolean => ESTADOS_DE_VENTA.has(estadoDe(status));
+
+/**
+ * Adds up the sales since two instants, the start of today and of yesterday. A credit note lowers
+ * the amount and is no sale of its own.
+ */
+export function resumirVentas(
+  documentos: readonly DocumentoVendido[],
+  inicioDeHoy: number,
+  inicioDeAyer: number,
+): VentasDeHoy {
+  let [hoy, ayer, count, borradores] = [0, 0, 0, 0];
+  for (const { status, document_type, created_at, total } of documentos) {
+    const instante = new Date(created_at).getTime();
+    if (esVenta(status)) {
+      const signo = signoDeVenta(document_type);
+      const monto = signo * aCentavos(Number(total) || 0);
+      if (instante >= inicioDeHoy) {
+        hoy += monto;
+        if (signo > 0) count += 1;
+      } else if (instante >= inicioDeAyer) ayer += monto;
+    } else if (ESTADOS_DE_BORRADOR.has(estadoDe(status)) && instante >= inicioDeHoy) {
+      borradores += 1;
+    }
+  }
+  const total = aDolares(hoy);
+  return {
+    total,
+    count,
+    yesterday: aDolares(ayer),
+    dtes: total,
+    simplificadas: 0,
+    borradores,
+  };
+}
+
+/** Since when the sales of today and of yesterday count, in El Salvador. */
+export function diasDeVenta(ahora: Date) {
+  const inicioDeHoy = inicioDelDiaSV(diaSV(ahora)).getTime();
+  return { inicioDeHoy, inicioDeAyer: inicioDeHoy - DIA_MS };
+}
+
+/** The day's sales: tax documents, and money of the register that none of them covers. */
+export function ventasDelDia(
+  documentos: readonly DocumentoVendido[],
+  cobros: readonly Cobro[],
+  ahora: Date,
+): VentasDeHoy {
+  const { inicioDeHoy, inicioDeAyer } = diasDeVenta(ahora);
+  const facturado = resumirVentas(documentos, inicioDeHoy, inicioDeAyer);
+  const cobrado = resumirVentas(
+    cobros.map(({ created_at, amount }) => ({ status: 'accepted', created_at, total: amount })),
+    inicioDeHoy,
+    inicioDeAyer,
+  );
+  const suma = (a: number, b: number) => aDolares(aCentavos(a) + aCentavos(b));
+  return {
+    total: suma(facturado.total, cobrado.total),
+    count: facturado.count + cobrado.count,
+    yesterday: suma(facturado.yesterday, cobrado.yesterday),
+    dtes: facturado.total,
+    simplificadas: cobrado.total,
+    borradores: facturado.borradores,
+  };
+}

@@ -1,0 +1,173 @@
+import { getCertificateStatus, PAGINA_DEL_CERTIFICADO_CORTA } from '@/lib/api/certificado';
+import type { Empresa } from '@/lib/api/filas';
+import { mensajeDe } from '@/lib/api/respuestas';
+import { supabase } from '@/lib/api/supabase';
+import { hayRed } from '@/lib/device/red';
+import { ambienteDeLaEmpresa } from '@/lib/fiscal/ambientes';
+import { loQueFaltaParaFacturar } from '@/lib/fiscal/emisor/loQueFaltaParaFacturar';
+import { aCentavos } from '@/lib/utils/dinero/centavos';
+import { correoDeEntregaDeWompi } from '@/validation/correoDeEntregaDeWompi';
+import { useProfileStore } from '../useProfileStore';
+import type { Borrador } from './borrador';
+import { type SaldoAcreditable, saldoAcreditable } from './saldoAcreditable';
+import { solicitudDelBorrador } from './solicitudDelBorrador';
+import { conEstado, lugarDelBorrador, useInvoiceStore } from './useInvoiceStore';
+
+/** Where a submission ended: on the success screen, or with words for the person and a way on. */
+export type Desenlace =
+  | {
+      clase: 'lista';
+      /** For the route that shows a document just issued or saved. */
+      exito: {
+        invoiceId: string;
+        needsCertificate?: boolean;
+        correoDestino?: string | null;
+        avisoDeNumeracion?: string | null;
+      };
+    }
+  | {
+      clase: 'excedeSaldo' | 'sinCertificado' | 'faltaDelNegocio' | 'numeracionAtrasada' | 'fallo';
+      titulo: string;
+      mensaje: string;
+    };
+
+const fallo = (mensaje: string): Desenlace => ({ clase: 'fallo', titulo: 'Error', mensaje });
+
+const dolares = (monto: number) => `$${monto.toFixed(2)}`;
+
+const excedeSaldo = (
+  { total, documentos_relacionados: [referencia, ...otras] }: Borrador,
+  { original, anteriores, restante }: SaldoAcreditable,
+): Desenlace => {
+  const documento = referencia?.tipoDocumento === '07' ? 'CR' : 'CCF';
+  const deCual = otras.length > 0 ? 'de los documentos originales' : `del ${documento} original`;
+  const lineas = [
+    `Esta Nota de Crédito (${dolares(total)}) excede el saldo disponible ${deCual}.`,
+    '',
+    `Total ${documento}: ${dolares(original)}`,
+    ...(anteriores > 0 ? [`Notas de crédito anteriores: -${dolares(anteriores)}`] : []),
+    `Saldo restante: ${dolares(restante)}`,
+    '',
+    `El Ministerio de Hacienda rechazará esta NC. Ajusta el monto a máximo ${dolares(restante)}.`,
+  ];
+  return {
+    clase: 'excedeSaldo',
+    titulo: 'El monto excede el saldo disponible',
+    mensaje: lineas.join('\n'),
+  };
+};
+
+const SIN_CERTIFICADO: Desenlace = {
+  clase: 'sinCertificado',
+  titulo: 'Certificado FIEL Requerido',
+  mensaje: `Necesitas un certificado FIEL para crear facturas legalmente válidas. Sube tu certificado en ${PAGINA_DEL_CERTIFICADO_CORTA}`,
+};
+
+/** What the schema misses in the issuer is mended in the business's own form, not in the sale. */
+function faltaDelNegocio(error: string | undefined, empresa: Empresa): Desenlace | null {
+  const faltas = error?.includes('#/emisor/') ? loQueFaltaParaFacturar(empresa) : [];
+  if (!faltas.length) return null;
+  return {
+    clase: 'faltaDelNegocio',
+    titulo: 'A tu negocio le falta un dato',
+    mensaje: faltas.join('\n\n'),
+  };
+}
+
+/** A check that could not be made stops nobody: the authority makes it too. */
+async function notaExcesiva(borrador: Borrador, empresa: Empresa): Promise<Desenlace | null> {
+  const ambiente = ambienteDeLaEmpresa(empresa);
+  if (borrador.document_type !== '05' || !ambiente) return null;
+  try {
+    const saldo = await saldoAcreditable(borrador, empresa.id, ambiente);
+    // One cent over is what rounding explains.
+    const cabe = !saldo || aCentavos(borrador.total) - aCentavos(saldo.restante) <= 1;
+    return cabe ? null : excedeSaldo(borrador, saldo);
+  } catch (error) {
+    console.warn('No se revisó el saldo de la nota de crédito:', error);
+    return null;
+  }
+}
+
+async function enviar(borrador: Borrador, empresa: Empresa): Promise<Desenlace> {
+  const { correctionOfDteId } = useInvoiceStore.getState();
+  if (!(await hayRed(true)))
+    return fallo('No hay internet. Tu factura sigue aquí: envíala cuando vuelva la conexión.');
+  const [excesiva, { certificate, isValid, sinLeer, message }] = await Promise.all([
+    notaExcesiva(borrador, empresa),
+    getCertificateStatus(empresa.id),
+  ]);
+  if (excesiva) return excesiva;
+  if (sinLeer) return fallo(message);
+  if (!certificate || !isValid) return SIN_CERTIFICADO;
+
+  const solicitud = solicitudDelBorrador(borrador, {
+    companyId: empresa.id,
+    certificateId: certificate.id,
+    ambiente: ambienteDeLaEmpresa(empresa) ?? undefined,
+    locationId: lugarDelBorrador(borrador),
+  });
+  // Builders and schemas come with the first document, not with the app.
+  const emision = await import('@/emission');
+  const resultado = correctionOfDteId
+    ? await emision.correctRejectedInvoice(correctionOfDteId, empresa.id, solicitud)
+    : await emision.createAndSubmitInvoice(solicitud);
+
+  if (resultado.numeracionAtrasada)
+    return {
+      clase: 'numeracionAtrasada',
+      titulo: 'Tu numeración va más adelante',
+      mensaje: resultado.error ?? '',
+    };
+  if (!resultado.success)
+    return (
+      faltaDelNegocio(resultado.error, empresa) ??
+      fallo(
+        resultado.error ||
+          (correctionOfDteId ? 'Error al corregir la factura' : 'Error al crear la factura'),
+      )
+    );
+  return {
+    clase: 'lista',
+    exito: {
+      invoiceId: resultado.invoiceId ?? borrador.dte_id,
+      correoDestino: correoDeEntregaDeWompi(borrador.client_email),
+      avisoDeNumeracion: resultado.numeracionAdelantada?.aviso ?? null,
+    },
+  };
+}
+
+/**
+ * Issues the draft, or corrects the document that it was loaded from, and settles the sale. Only one
+ * submission at a time and one document a draft: null when there is nothing to submit. Never throws.
+ */
+export async function emitirBorrador(): Promise<Desenlace | null> {
+  const { draft } = useInvoiceStore.getState();
+  const { company } = useProfileStore.getState();
+  if (!draft || !company || draft.status === 'submitting') return null;
+  if (draft.status === 'submitted')
+    return fallo('Este documento ya está en Mis facturas. Para otra venta, crea uno nuevo.');
+  const marcar = (status: Borrador['status']) => useInvoiceStore.setState(conEstado(draft, status));
+  marcar('submitting');
+  const desenlace = await enviar(draft, company).catch((error) =>
+    fallo(mensajeDe(error, 'No se pudo crear la factura. Intenta de nuevo.')),
+  );
+  marcar(desenlace.clase === 'lista' ? 'submitted' : 'draft');
+  const { correctionOfDteId, clearCorrection } = useInvoiceStore.getState();
+  // Another refused document may have been opened meanwhile.
+  if (desenlace.clase === 'lista' && correctionOfDteId === draft.dte_id) clearCorrection();
+  return desenlace;
+}
+
+/** Keeps the draft for when there is a certificate to sign it with. Never throws. */
+export async function guardarComoBorrador(): Promise<Desenlace> {
+  const { company } = useProfileStore.getState();
+  const guardado = await useInvoiceStore.getState().submitDraft(company?.id ?? '');
+  if (!guardado.success) return fallo(guardado.error);
+  // Its PDF is made meanwhile; whoever needs it earlier asks for it again.
+  supabase.functions.invoke('generate-pdf', { body: { dteId: guardado.id } }).then(
+    ({ error }) => error && console.warn('El borrador quedó sin PDF:', error),
+    () => undefined,
+  );
+  return { clase: 'lista', exito: { invoiceId: guardado.id, needsCertificate: true } };
+}
