@@ -1,7 +1,6 @@
 import { pedirConSesion } from '@/lib/api/pedirConSesion';
 import { compartirArchivo, guardarArchivo, sePuedeCompartir } from '@/lib/device/archivos';
-
-const archivoDe = (correlativo: number) => `Factura-Simplificada-${correlativo}`;
+import { archivoDeFSV } from './documentoDeEntrega';
 
 /** The address of a simplified invoice's PDF on this device, or null when it could not be had. */
 export async function descargarPdfFSV(fsvId: string, correlativo: number): Promise<string | null> {
@@ -9,7 +8,7 @@ export async function descargarPdfFSV(fsvId: string, correlativo: number): Promi
     const respuesta = await pedirConSesion('generate-fsv-pdf', { fsvId });
     if (!respuesta?.ok) return null;
     const bytes = new Uint8Array(await respuesta.arrayBuffer());
-    return guardarArchivo(`${archivoDe(correlativo)}.pdf`, bytes, 'paso');
+    return guardarArchivo(`${archivoDeFSV(correlativo)}.pdf`, bytes, 'paso');
   } catch (error) {
     console.warn('La Simplificada quedó sin PDF:', error);
     return null;
@@ -38,7 +37,7 @@ export async function compartirFSV({
 }: PorCompartir): Promise<{ compartido: boolean; formato: 'pdf' | 'imagen' | 'texto' }> {
   if (await sePuedeCompartir()) {
     const titulo = `Factura Simplificada N° ${correlativo}`;
-    const nombre = archivoDe(correlativo);
+    const nombre = archivoDeFSV(correlativo);
     const pdf = fsvId && (await descargarPdfFSV(fsvId, correlativo));
     if (pdf) {
       const archivo = { nombre: `${nombre}.pdf`, tipo: 'application/pdf', titulo } as const;

@@ -18,3 +18,6 @@ export function formatNumber(numero: number, decimales = 2): string {
 
 /** "$1,234.50"; a negative amount reads "$-3.00". */
 export const formatCurrency = (monto: number): string => `$${formatNumber(monto)}`;
+
+/** "$1234.50": the amount of a single document in its sheets. */
+export const montoLlano = (monto: number): string => formatCurrency(monto).replaceAll(',', '');
