@@ -1,5 +1,6 @@
 import { afterAll, beforeAll, beforeEach, expect, test, vi } from 'vitest';
 import { insertar } from '@/backend/seed/crear';
+import { diaSV } from '@/lib/utils/fechas/diaSV';
 import { lineaQueSeCorta, negocioConectado } from './pruebas/negocioConectado';
 
 let mundo: Awaited<ReturnType<typeof negocioConectado>>;
@@ -28,13 +29,15 @@ const rango = (cambios = {}) =>
     ...cambios,
   });
 
+const HOY = diaSV(Date.now());
+
 const vender = (solicitud: string = crypto.randomUUID()) =>
   emitirFSV({
     companyId: mundo.negocio.empresa.id,
     total: 11.3,
     metodoPago: '01',
     // Ten at night in El Salvador.
-    fecha: new Date('2026-03-02T04:00:00Z'),
+    fecha: new Date(`${HOY}T22:00:00-06:00`),
     solicitud,
   });
 
@@ -49,7 +52,7 @@ test('a sale whose answer was lost gets its own number on the next try', async (
   expect(await vender(solicitud)).toMatchObject({
     correlativo: 7,
     restantes: 1,
-    fechaSv: '2026-03-01',
+    fechaSv: HOY,
     total: 11.3,
     documento: { emisor: { nit: mundo.negocio.empresa.nit }, totales: { gravada: 10, iva: 1.3 } },
   });

@@ -31,6 +31,12 @@ declare
   comando text;
   columnas text;
 begin
+  -- NaN is a `numeric` too, passes `>= 0`, and turns every sum that meets it into NaN.
+  select string_agg(format('abs(%I) < ''Infinity''', attname), ' and ') into columnas from pg_attribute
+   where attrelid = tabla and atttypid = 'numeric'::regtype and not attisdropped;
+  if columnas is not null then
+    execute format('alter table %s add constraint cifras_finitas check (%s)', tabla, columnas);
+  end if;
   execute format('alter table %s enable row level security', tabla);
   execute format('revoke all on %s from anon, authenticated', tabla);
   execute format('grant select on %s to authenticated', tabla);

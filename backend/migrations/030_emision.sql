@@ -125,6 +125,42 @@ create policy del_negocio on public.dtes to authenticated
 create trigger ambiente before insert on public.dtes
   for each row execute function privado.poner_ambiente();
 
+-- The amounts that a row repeats of its document: `montos` of `tiposDte`, for whoever is not trusted
+-- to have used it.
+create function privado.montos_del_documento(
+  tipo text, documento json, out subtotal numeric, out iva numeric, out total numeric
+) language sql immutable as $$
+  select coalesce((r ->> case tipo when '07' then 'totalSujetoRetencion' when '09' then 'valorOperaciones'
+           when '11' then 'totalGravada' when '14' then 'totalCompra' when '15' then 'valorTotal'
+           else 'subTotalVentas' end)::numeric, 0),
+         coalesce((case when tipo in ('11', '14', '15') then null when tipo = '01' then r ->> 'totalIva'
+           when tipo = '07' then retenido when tipo = '09' then r ->> 'iva'
+           else jsonb_path_query_first(r, '$.tributos[*] ? (@.codigo == "20")') ->> 'valor' end)::numeric, 0),
+         coalesce((case tipo when '07' then retenido when '09' then r ->> 'liquidoApagar'
+           when '15' then r ->> 'valorTotal'
+           else coalesce(r ->> 'totalPagar', r ->> 'montoTotalOperacion') end)::numeric, 0)
+    from (select (documento -> case tipo when '09' then 'cuerpoDocumento' else 'resumen' end)::jsonb as r) x,
+         coalesce(r ->> 'totalIvaRetenido', r ->> 'totalIVAretenido') as retenido
+$$;
+grant execute on function privado.montos_del_documento to authenticated;
+
+-- Every figure is read from the row, so the row says what its document says: whenever the app writes
+-- it, and once more at the seal.
+create function privado.copiar_del_documento() returns trigger language plpgsql as $$
+declare
+  identificacion json := new.dte_json -> 'identificacion';
+begin
+  if current_user = 'authenticated' or tg_op = 'UPDATE' and old.seal is null and new.seal is not null then
+    select * into new.subtotal, new.iva, new.total
+      from privado.montos_del_documento(new.document_type, new.dte_json);
+    new.emission_date := coalesce((identificacion ->> 'fecEmi')::date, new.emission_date);
+    new.emission_time := coalesce((identificacion ->> 'horEmi')::time, new.emission_time);
+  end if;
+  return new;
+end $$;
+create trigger copiar before insert or update on public.dtes
+  for each row when (new.dte_json is not null) execute function privado.copiar_del_documento();
+
 create function privado.cuidar_documento() returns trigger language plpgsql as $$
 begin
   -- A sale to nobody in particular; its number is already taken and must not be lost over this.
@@ -140,6 +176,15 @@ begin
     if old.status in ('accepted', 'cancelled', 'anulado')
       or old.enviando_desde > now() - interval '60 seconds' then
       raise exception 'Este documento ya está en Hacienda: no se puede cambiar.' using errcode = '42501';
+    end if;
+    -- The client has taken it along. Only the authority's refusal opens it for a correction.
+    if old.status = 'transitorio' and (
+      new.transitorio_desde is null and old.transitorio_desde is not null
+      or new.signature <> old.signature or new.dte_json::text is distinct from old.dte_json::text
+      or to_jsonb(new) - '{dte_json,signature,transitorio_desde}'::text[]
+        <> to_jsonb(old) - '{dte_json,signature,transitorio_desde}'::text[]) then
+      raise exception 'Este documento ya se entregó y espera su sello: no se puede cambiar.'
+        using errcode = '42501';
     end if;
     if new.document_type <> old.document_type then
       raise exception 'El tipo de un documento no se puede cambiar.' using errcode = '42501';
@@ -212,7 +257,10 @@ create table public.payments (
   environment text check (environment in ('00', '01')),
   created_at timestamptz not null default now(),
   foreign key (company_id, location_id) references public.locations (company_id, id),
-  foreign key (company_id, dte_id) references public.dtes (company_id, id) on delete set null (dte_id)
+  foreign key (company_id, dte_id) references public.dtes (company_id, id) on delete set null (dte_id),
+  -- A sale is taken back by its document, never by a payment that subtracts.
+  constraint payments_venta_no_negativa
+    check (amount >= 0 or payment_method = any ('{fondo_inicial,retiro,corte_caja}'))
 );
 -- Money of the gateway is noted once, also when the app repeats an insert whose answer was lost.
 create unique index payments_transaccion on public.payments (company_id, wompi_transaction_id)
@@ -497,6 +545,11 @@ create function privado.bajar_existencias(dte uuid) returns void language plpgsq
 begin
   insert into privado.existencias_bajadas (dte_id) values (dte) on conflict do nothing;
   if not found then return; end if;
+  -- In one order for everybody: two baskets with the same goods would each hold what the other waits for.
+  perform from public.products p join public.dtes d on d.company_id = p.company_id
+    where d.id = dte
+      and p.id::text in (select i ->> 'product_id' from json_array_elements(d.solicitud -> 'items') i)
+    order by p.id for no key update of p;
   update public.products p
      set stock = case when p.stock > 0 then greatest(p.stock - v.cantidad, 0) else p.stock end
     from (

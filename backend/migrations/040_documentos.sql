@@ -164,6 +164,24 @@ begin
     'total', hecho.total, 'documento', hecho.documento);
 end $$;
 
+-- What the app sends is counted and declared as it stands: the row must say what the receipt says.
+create function privado.revisar_fsv(company uuid, importe numeric, contenido json, dia date, solicitud uuid)
+returns void language plpgsql stable as $$
+declare
+  totales json := contenido -> 'totales';
+  gravada numeric := round(importe / 1.13, 2);
+begin
+  if ((totales ->> 'total')::numeric, (totales ->> 'gravada')::numeric, (totales ->> 'iva')::numeric)
+    is distinct from (round(importe, 2), gravada, importe - gravada) then
+    raise exception 'El total no es el que dice la Factura Simplificada.' using errcode = '22023';
+  end if;
+  -- A day's play for a sale across midnight. A repeated request gets its receipt whenever it comes.
+  if dia not between privado.dia_sv(now()) - 1 and privado.dia_sv(now()) + 1 and not exists (
+    select from public.fsv_documentos where company_id = company and solicitud_id = solicitud) then
+    raise exception 'fecha_lejana: Una Factura Simplificada lleva la fecha de hoy.' using errcode = '22023';
+  end if;
+end $$;
+
 create function public.emitir_fsv(
   p_company_id uuid, p_total numeric, p_documento json, p_fecha_sv date,
   p_location_id uuid default null, p_tipo_documento text default '02', p_solicitud uuid default null
@@ -173,6 +191,7 @@ begin
     raise exception 'forbidden: No tienes acceso a este negocio.' using errcode = '42501';
   end if;
   perform privado.exigir_en_marcha(p_company_id);
+  perform privado.revisar_fsv(p_company_id, p_total, p_documento, p_fecha_sv, p_solicitud);
   if p_tipo_documento is distinct from '02' then
     raise exception 'sin_rango_autorizado: De ese tipo de documento no se toman números aquí.'
       using errcode = 'P0001';

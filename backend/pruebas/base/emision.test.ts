@@ -1,6 +1,7 @@
 import { afterAll, beforeEach, describe, expect, test } from 'vitest';
 import { abrirSesion, insertar } from '@/backend/seed/crear';
 import type { Fila, Persona } from '@/backend/server/base';
+import { diaSV } from '@/lib/utils/fechas/diaSV';
 import { type DosNegocios, dosNegocios, intentar } from '../dosNegocios';
 
 let n: DosNegocios;
@@ -23,6 +24,7 @@ const poner = (tabla: string, valores: Fila) =>
 const pedirNumero = (segmento: string | null = 'M001P001', quien = n.empleado) =>
   llamar<string>(quien, 'next_dte_number($1, $2)', [n.empresa, segmento]);
 const numero = (k: number) => String(k).padStart(15, '0');
+const hoy = diaSV(Date.now());
 const ejercicio = new Date(Date.now() - 6 * 3_600_000).getUTCFullYear();
 
 describe('numbers', () => {
@@ -245,10 +247,12 @@ describe('simplified invoices', () => {
       }),
     );
   const emitir = (mas: { solicitud?: string; tipo?: string } = {}, quien = n.empleado) =>
-    llamar<Fila>(quien, `emitir_fsv($1, 1.13, '{"version":1}', '2026-01-05', null, $2, $3)`, [
+    llamar<Fila>(quien, `emitir_fsv($1, 1.13, $4, $5, null, $2, $3)`, [
       n.empresa,
       mas.tipo ?? '02',
       mas.solicitud ?? null,
+      { version: 1, totales: { total: 1.13, gravada: 1, iva: 0.13 } },
+      hoy,
     ]);
 
   test('take the numbers of the authorised range, one for each request', async () => {
@@ -262,7 +266,7 @@ describe('simplified invoices', () => {
       resolucion: 'R-1',
       rango_desde: 10,
       rango_hasta: 12,
-      fecha_sv: '2026-01-05',
+      fecha_sv: hoy,
       total: 1.13,
       documento: { version: 1 },
       token: expect.any(String),

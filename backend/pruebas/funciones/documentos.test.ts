@@ -18,6 +18,7 @@ import { unArticulo, unaSolicitud } from '@/emission/builders/pruebas/ejemplos';
 import { construirDocumentoFSV } from '@/lib/fiscal/documentos/documentoFSV';
 import { CODIGOS_DTE, tiposDte } from '@/lib/fiscal/tiposDte';
 import { formatNumber } from '@/lib/utils/dinero/formatCurrency';
+import { diaSV } from '@/lib/utils/fechas/diaSV';
 
 let respaldo: Respaldo;
 let negocio: NegocioQueEmite;
@@ -264,7 +265,7 @@ test('a simplified invoice: PDF, mail, page, and the word that it was withdrawn'
     p_company_id: company_id,
     p_total: 3.5,
     p_documento: documento,
-    p_fecha_sv: '2026-12-26',
+    p_fecha_sv: diaSV(Date.now()),
   });
   const pedirPdf = async (quien: PersonaDePrueba) => {
     const ficha = await firmarFicha(respaldo.ajustes, quien.persona.claims as ClaimsDeFicha);

@@ -76,10 +76,18 @@ export function terminar(
   };
 }
 
-/** Applies the `Range` header. */
-export function acotar(consulta: Consulta, { rango }: Peticion): Consulta {
+/** The most rows that one read answers, here and in a hosted project. */
+export const FILAS_MAXIMAS = 2000;
+
+function conRango(consulta: Consulta, { rango }: Peticion): Consulta {
   const [, desde, hasta] = /^(\d{1,15})-(\d{0,15})$/.exec(rango ?? '') ?? [];
   if (!desde || consulta.limite !== undefined || consulta.salto !== undefined) return consulta;
   const limite = hasta ? Math.max(0, Number(hasta) - Number(desde) + 1) : undefined;
   return { ...consulta, salto: Number(desde), limite };
+}
+
+/** Applies the `Range` header and the cap on rows. */
+export function acotar(consulta: Consulta, peticion: Peticion): Consulta {
+  const pedida = conRango(consulta, peticion);
+  return { ...pedida, limite: Math.min(pedida.limite ?? FILAS_MAXIMAS, FILAS_MAXIMAS) };
 }

@@ -398,3 +398,15 @@ test('refusals tell what is wrong, in the codes the app knows', async () => {
     error: { code: 'sesion_cerrada', message: 'Tu sesión se cerró desde otro lugar.' },
   });
 });
+
+test('a read stops at 2,000 rows, says how many there are, and goes on by pages', async () => {
+  const { cliente: bd } = await respaldo.persona();
+  await respaldo.base.consulta(`insert into turnos select generate_series(3, 2500), 1`);
+  const turnos = () => bd.from('turnos').select('id', { count: 'exact' }).order('id');
+  for (const lectura of [turnos(), turnos().limit(5000), turnos().range(0, 2400)]) {
+    const { data, count } = await lectura;
+    expect([data?.length, count]).toEqual([2000, 2500]);
+  }
+  expect((await turnos().range(2000, 3999)).data).toHaveLength(500);
+  expect((await bd.rpc('pares', { p_hasta: 2500 })).data).toHaveLength(2000);
+});

@@ -19,6 +19,10 @@ const TEXTOS = {
     detalle:
       'Hacienda es la única que asigna esa numeración, y no se puede emitir un documento con un número no autorizado. Mientras tanto vendes con Factura.',
   },
+  fecha_lejana: {
+    titulo: 'La fecha de este aparato no es la de hoy',
+    detalle: 'Ponla en automático en los ajustes del aparato y vuelve a intentarlo.',
+  },
   forbidden: SIN_NUMERO,
   error_desconocido: SIN_NUMERO,
   empresa_no_encontrada: {
@@ -39,6 +43,7 @@ const DEL_CORRELATIVO = [
   'rango_agotado',
   'rango_vencido',
   'sin_rango_autorizado',
+  'fecha_lejana',
   'forbidden',
 ] as const;
 

@@ -15,10 +15,11 @@ export const EFECTOS: Partial<
       [asunto, event_code, datos.motivo],
     ),
 
-  contingencia: async (tx, { asunto, datos }) => {
+  contingencia: async (tx, { company_id, asunto, datos }) => {
+    // A code is printed on the client's copy: any business can put it into a report of its own.
     await tx.consulta(
-      `update public.dtes set informado_en = now() where generation_code = any ($1)`,
-      [datos.codigos],
+      `update public.dtes set informado_en = now() where company_id = $2 and generation_code = any ($1)`,
+      [datos.codigos, company_id],
     );
     await tx.consulta(
       `update public.contingency_events set sello_recibido_at = coalesce(sello_recibido_at, now())

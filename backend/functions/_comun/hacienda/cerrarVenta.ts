@@ -4,45 +4,57 @@ import { fichaDte } from '@/lib/fiscal/tiposDte';
 import { entorno } from '../entorno';
 import type { FilaDeEnvio } from './filaDeEnvio';
 
-/**
- * Settles the sale of a sealed document: its goods leave the stock and its money is noted. The phone
- * does so too when it hands a document over, but it may have had no connection then, and may never
- * hear of the seal. Each happens once, whoever comes first.
- */
-export async function cerrarVenta({ id, document_type, documento }: FilaDeEnvio): Promise<void> {
+type Paso = (fila: FilaDeEnvio, solicitud: DTERequest) => Promise<unknown>;
+
+const anotarElDinero: Paso = async ({ id, documento }, solicitud) => {
   const { consulta } = entorno();
-  try {
-    const [venta] = await consulta<{ solicitud: DTERequest | null }>(
-      'select solicitud from public.dtes where id = $1',
-      [id],
-    );
-    const solicitud = venta?.solicitud;
-    if (!solicitud?.cierre) return;
-    if (fichaDte(document_type)?.mueveExistencias)
-      await consulta('select privado.bajar_existencias($1)', [id]);
-    if (solicitud.cierre.cobrada)
-      await consulta(
-        `update public.payments p set dte_id = d.id from public.dtes d
-          where d.id = $1 and p.company_id = d.company_id and p.id = any ($2) and p.dte_id is null`,
-        [id, solicitud.cierre.pagos],
-      );
-    const pago = pagoDeLaVenta(JSON.parse(documento!), solicitud);
-    if (!pago) return;
-    // It counts for the day and the hour of the sale, however late the seal came.
+  if (solicitud.cierre?.cobrada)
     await consulta(
-      `insert into public.payments (id, company_id, location_id, dte_id, environment, created_by,
-         created_at, amount, payment_method, payment_status, channel, payer_email, payer_name,
-         payment_date)
-       select d.id, d.company_id, d.location_id, d.id, d.environment, d.created_by_user_id,
-              least(now(), (d.emission_date + d.emission_time) at time zone 'America/El_Salvador'),
-              p.amount, p.payment_method, p.payment_status, p.channel, p.payer_email, p.payer_name,
-              p.payment_date
-         from public.dtes d, json_populate_record(null::public.payments, $2) p
-        where d.id = $1
-       on conflict (id) do nothing`,
-      [id, pago],
+      `update public.payments p set dte_id = d.id from public.dtes d
+        where d.id = $1 and p.company_id = d.company_id and p.id = any ($2) and p.dte_id is null`,
+      [id, solicitud.cierre.pagos],
     );
-  } catch (error) {
-    console.error('The sale of a sealed document was not settled:', error);
-  }
+  const pago = pagoDeLaVenta(JSON.parse(documento!), solicitud);
+  if (!pago) return;
+  // It counts for the day and the hour of the sale, however late the seal came.
+  await consulta(
+    `insert into public.payments (id, company_id, location_id, dte_id, environment, created_by,
+       created_at, amount, payment_method, payment_status, channel, payer_email, payer_name,
+       payment_date)
+     select d.id, d.company_id, d.location_id, d.id, d.environment, d.created_by_user_id,
+            least(now(), (d.emission_date + d.emission_time) at time zone 'America/El_Salvador'),
+            p.amount, p.payment_method, p.payment_status, p.channel, p.payer_email, p.payer_name,
+            p.payment_date
+       from public.dtes d, json_populate_record(null::public.payments, $2) p
+      where d.id = $1
+     on conflict (id) do nothing`,
+    [id, pago],
+  );
+};
+
+const bajarExistencias: Paso = async ({ id, document_type }) =>
+  fichaDte(document_type)?.mueveExistencias &&
+  entorno().consulta('select privado.bajar_existencias($1)', [id]);
+
+/** None depends on another, and one that fails takes no other with it. */
+const PASOS = [anotarElDinero, bajarExistencias];
+
+const anotarFallo = (error: unknown) =>
+  console.error('The sale of a sealed document was not settled:', error);
+
+/**
+ * Settles the sale of a sealed document: its money is noted and its goods leave the stock. The phone
+ * does so too when it hands a document over, but it may have had no connection then, and may never
+ * hear of the seal. Each happens once, whoever comes first, so every send of the document makes up
+ * for what an earlier one left undone.
+ */
+export async function cerrarVenta(fila: FilaDeEnvio): Promise<void> {
+  const ventas = await entorno()
+    .consulta<{ solicitud: DTERequest | null }>('select solicitud from public.dtes where id = $1', [
+      fila.id,
+    ])
+    .catch(anotarFallo);
+  const solicitud = ventas?.[0]?.solicitud;
+  if (!solicitud?.cierre) return;
+  for (const paso of PASOS) await paso(fila, solicitud).catch(anotarFallo);
 }

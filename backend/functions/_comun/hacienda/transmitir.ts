@@ -220,18 +220,21 @@ export async function transmitir({
   companyId,
   ambiente,
 }: Envio): Promise<ResultadoDelEnvio> {
-  const enReposo = (fila: FilaDeEnvio | undefined) => {
+  const enReposo = async (fila: FilaDeEnvio | undefined) => {
     if (!fila) return falla('No encontramos ese documento.', 'documento');
-    if (fila.status === 'accepted') return aceptado(fila);
+    if (fila.status === 'accepted') {
+      await cerrarVenta(fila);
+      return aceptado(fila);
+    }
     return EN_HACIENDA.includes(fila.status)
       ? falla('Este documento está anulado.', 'documento')
       : null;
   };
-  const antes = enReposo(await leerFila(dteId, companyId));
+  const antes = await enReposo(await leerFila(dteId, companyId));
   if (antes) return antes;
   const fila = await tomar(dteId);
   // Whoever sent it meanwhile may be done already.
-  if (!fila) return enReposo(await leerFila(dteId, companyId)) ?? falla(EN_CAMINO);
+  if (!fila) return (await enReposo(await leerFila(dteId, companyId))) ?? falla(EN_CAMINO);
   try {
     const negocio = await negocioDe(companyId);
     const reparo = objecion(fila, negocio, ambiente);
