@@ -163,7 +163,7 @@ test('a sealed sale has its payment although its stock step fails, and the next 
   });
   const items = [{ ...unaSolicitud('01').items[0]!, product_id: pan.id, quantity: 3 }];
   const venta = await documentoFirmado(negocio, '01', {
-    solicitud: { items, paymentCondition: 1, cierre: { canal: 'pos' } },
+    solicitud: { items, paymentCondition: 1, cierre: { canal: 'pos', cobrada: false, pagos: [] } },
   });
 
   await base.consulta('alter table products add constraint atascado check (stock <> 7)');
