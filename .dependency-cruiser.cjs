@@ -1,4 +1,7 @@
-const nucleo = '^(lib/(fiscal|utils)|validation|emission/builders)/';
+const nucleo = '^(lib/(fiscal|utils|ventas|cobros|caja|planilla)|validation|emission/builders)/';
+const pruebas = '\\.test\\.tsx?$|/pruebas/';
+const cliente = '^lib/api/supabase\\.ts$';
+const noSoloTipos = { dependencyTypesNot: ['type-only'] };
 const prohibe = (name, from, to, comment) => ({ name, severity: 'error', comment, from, to });
 
 /** The rooms of the house and the way the arrows may point. Type-only imports are free. */
@@ -32,22 +35,36 @@ module.exports = {
       'respaldo-aparte',
       {
         path: '^(app|screens|ui|stores|emission|validation|lib)/',
-        pathNot: '\\.test\\.tsx?$|/pruebas/',
+        pathNot: pruebas,
       },
       { path: '^backend/' },
     ),
     prohibe(
       'nucleo-puro',
-      { path: nucleo, pathNot: '\\.test\\.ts$' },
-      {
-        path: '(^|node_modules/)(react|react-native|zustand|@supabase|expo[^/]*|@react-native[^/]*)(/|$)',
-      },
-      'The backend issues documents with these same files.',
+      { path: nucleo, pathNot: pruebas },
+      { pathNot: [nucleo, '^lib/config\\.ts$'], ...noSoloTipos },
+      'The core imports the core, settings and types: the backend issues documents with these same files.',
     ),
     prohibe(
+      'reglas-puras',
+      { path: '^screens/.*/reglas/', pathNot: pruebas },
+      {
+        path: '^stores/|^lib/api/(supabase|invocar|pedirConSesion)|/servidor\\.ts$',
+        ...noSoloTipos,
+      },
+      'A rule takes what it needs as arguments.',
+    ),
+    prohibe(
+      'solo-el-servidor-llama',
+      { path: '^screens/', pathNot: [pruebas, '/servidor\\.ts$'] },
+      { path: cliente },
+      "An area's calls stand in its servidor.ts.",
+    ),
+    prohibe('pruebas-aparte', { pathNot: pruebas }, { path: '/pruebas/', pathNot: 'node_modules' }),
+    prohibe(
       'respaldo-usa-el-nucleo',
-      { path: '^backend/', pathNot: '\\.test\\.ts$' },
-      { path: '^(lib|emission|stores)/', pathNot: nucleo },
+      { path: '^backend/', pathNot: pruebas },
+      { path: '^(lib|emission|stores)/', pathNot: nucleo, ...noSoloTipos },
     ),
     prohibe('sin-circulos', {}, { circular: true, dependencyTypesNot: ['type-only'] }),
   ],

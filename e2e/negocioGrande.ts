@@ -1,8 +1,8 @@
 import { DEMO } from '@/backend/seed/ids';
 import type { Respaldo } from './viaje';
 
-/** Two thousand clients and products, and ten thousand documents, for the demo's bakery. */
-export const negocioGrande = ({ base }: Respaldo) =>
+/** Two thousand clients and products, and a document every fifty minutes, for the demo's bakery. */
+export const negocioGrande = ({ base }: Respaldo, documentos = 10_000) =>
   base.transaccion(async (tx) => {
     await tx.consulta(
       `insert into public.clients (company_id, name, nit, nrc, email, is_favorite)
@@ -32,9 +32,9 @@ export const negocioGrande = ({ base }: Respaldo) =>
          'DTE-' || t.tipo || '-M001P001-' || lpad(i::text, 15, '0'), 'Cliente',
          '0614' || lpad((1 + i % 1500)::text, 6, '0') || '1011', round((i % 900 * 1.37 + 1)::numeric, 2),
          (m.momento - interval '6 hours')::date, (m.momento - interval '6 hours')::time(0), m.momento
-       from generate_series(1, 10000) i,
+       from generate_series(1, $2::int) i,
          lateral (select (array['01','03','01','05','06'])[1 + i % 5] as tipo) t,
          lateral (select now() - i * interval '50 minutes' as momento) m`,
-      [DEMO.panaderia],
+      [DEMO.panaderia, documentos],
     );
   });

@@ -50,7 +50,7 @@ async function guardarNuevo(
     ...columnasDelDocumento(documento),
     environment: ambiente,
     location_id: lugar?.id ?? null,
-    status: 'draft',
+    status: 'draft' as const,
     ...marcasDeContingencia(contingencia),
   };
   try {

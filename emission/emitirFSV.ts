@@ -1,5 +1,5 @@
 import { supabase } from '@/lib/api/supabase';
-import { construirDocumentoFSV, type DocumentoFSV } from '@/lib/fiscal/documentos/documentoFSV';
+import { construirDocumentoFSV } from '@/lib/fiscal/documentos/documentoFSV';
 import { errorDeCorrelativo, errorFSV } from '@/lib/fiscal/documentos/ErrorFSV';
 import { diaSV } from '@/lib/utils/fechas/diaSV';
 
@@ -15,20 +15,6 @@ export interface VentaSimplificada extends Omit<Contenido, 'company'> {
    * lost, the next one gets the number that was already taken.
    */
   solicitud: string;
-}
-
-interface FilaEmitida {
-  id: string;
-  token: string | null;
-  correlativo: number | string;
-  serie: string | null;
-  resolucion: string | null;
-  rango_desde: number | string;
-  rango_hasta: number | string;
-  fecha_emision: string;
-  fecha_sv: string;
-  total: number | string;
-  documento: DocumentoFSV;
 }
 
 async function leerNegocio(companyId: string) {
@@ -56,7 +42,7 @@ export async function emitirFSV({
 }: VentaSimplificada) {
   const company = await leerNegocio(companyId);
   const documento = construirDocumentoFSV({ ...contenido, company });
-  const { data, error } = await supabase.rpc('emitir_fsv', {
+  const { data: fila, error } = await supabase.rpc('emitir_fsv', {
     p_company_id: companyId,
     p_total: documento.totales.total,
     p_documento: documento,
@@ -65,8 +51,7 @@ export async function emitirFSV({
     p_tipo_documento: '02',
     p_solicitud: solicitud,
   });
-  if (error || !data) throw errorDeCorrelativo(error?.message ?? '');
-  const fila = data as FilaEmitida;
+  if (error || !fila) throw errorDeCorrelativo(error?.message ?? '');
   const correlativo = Number(fila.correlativo);
   const rangoHasta = Number(fila.rango_hasta);
   return {

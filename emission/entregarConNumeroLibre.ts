@@ -40,7 +40,7 @@ export async function entregarConNumeroLibre(
       const error = mensajeDeNumeracionAtrasada(ocupados);
       return { ...resultado, error, numeracionAtrasada: { ocupados } };
     }
-    const rechazada = { ...actual, status: 'rejected', mh_response: rechazo.mhResponse };
+    const rechazada: FilaDte = { ...actual, status: 'rejected', mh_response: rechazo.mhResponse };
     actual = await corregir(rechazada, solicitud);
   }
 }

@@ -1,4 +1,5 @@
-import { cuerpoDeFuncion, esFaltaDeConexion, mensajeDe } from '@/lib/api/respuestas';
+import type { Llamada } from '@/lib/api/invocar';
+import { SIN_CONEXION } from '@/lib/api/respuestas';
 import type { ChoqueDeNumero, RespuestaDelMH } from '@/lib/fiscal/documentos/respuestaDelMH';
 
 export interface FalloDelServidor {
@@ -11,7 +12,7 @@ export interface FalloDelServidor {
   hayCuerpo: boolean;
 }
 
-interface Cuerpo {
+export interface CuerpoDeFallo {
   error?: string;
   mhResponse?: RespuestaDelMH | null;
   causa?: string | null;
@@ -19,12 +20,10 @@ interface Cuerpo {
 }
 
 /** Why a call of an edge function did not do what it was asked, from its reply or from its error. */
-export async function extractEdgeError(
-  error: { context?: unknown } | null,
-  respuesta: unknown,
+export function extractEdgeError(
+  { cuerpo, sinConexion }: Llamada<CuerpoDeFallo>,
   porDefecto: string,
-): Promise<FalloDelServidor> {
-  const cuerpo = await cuerpoDeFuncion<Cuerpo>(respuesta, error);
+): FalloDelServidor {
   const { mhResponse = null, causa = null, choque = null } = cuerpo ?? {};
   if (cuerpo?.error || mhResponse)
     return {
@@ -34,10 +33,8 @@ export async function extractEdgeError(
       choque,
       hayCuerpo: true,
     };
-  // The client wraps what happened on the way, in English.
-  const enElCamino = error?.context;
   return {
-    mensaje: esFaltaDeConexion(enElCamino) ? mensajeDe(enElCamino, porDefecto) : porDefecto,
+    mensaje: sinConexion ? SIN_CONEXION : porDefecto,
     mhResponse: null,
     causa: null,
     choque: null,

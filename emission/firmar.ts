@@ -1,5 +1,5 @@
-import { supabase } from '@/lib/api/supabase';
-import { extractEdgeError } from './extractEdgeError';
+import { llamar } from '@/lib/api/invocar';
+import { type CuerpoDeFallo, extractEdgeError } from './extractEdgeError';
 import { FalloDeEmision, fallaAl } from './resultados';
 import { cambiarDte, type FilaDte, leerDte } from './servidor';
 
@@ -21,27 +21,21 @@ export class FalloDeFirma extends FalloDeEmision {
  * as handed over from this write on. Answers the row as it is then, whoever wrote it last.
  */
 export async function firmar(fila: FilaDte, certificateId: string): Promise<FilaDte> {
-  const { data, error } = await supabase.functions.invoke('sign-dte', {
-    body: {
-      origen: 'dte',
-      registroId: fila.id,
-      certificateId,
-      companyId: fila.company_id,
-    },
-    timeout: PLAZO_MS,
-  });
+  const pedido = { origen: 'dte', registroId: fila.id, certificateId, companyId: fila.company_id };
+  const llamada = await llamar<CuerpoDeFallo & { success?: boolean; signature?: string }>(
+    'sign-dte',
+    pedido,
+    PLAZO_MS,
+  );
+  const data = llamada.cuerpo;
   if (data?.success !== true || typeof data.signature !== 'string') {
-    const { mensaje, hayCuerpo } = await extractEdgeError(
-      error,
-      data,
-      'No se pudo firmar el documento',
-    );
+    const { mensaje, hayCuerpo } = extractEdgeError(llamada, 'No se pudo firmar el documento');
     throw new FalloDeFirma(`No se pudo firmar la factura: ${mensaje}`, fila, hayCuerpo);
   }
   const cambios = {
     signature: data.signature,
     ...(fila.is_contingency && {
-      status: 'transitorio',
+      status: 'transitorio' as const,
       transitorio_desde: new Date().toISOString(),
     }),
   };

@@ -1,5 +1,7 @@
 import { datosDe } from '@/lib/api/respuestas';
 import { supabase } from '@/lib/api/supabase';
+import { esAmbiente } from '@/lib/fiscal/ambientes';
+import type { TipoDte } from '@/lib/fiscal/tiposDte';
 import { sinGuiones } from '@/lib/utils/texto/sinGuiones';
 import { columnasDeLaSolicitud } from './builders/fila';
 import type { DTERequest } from './builders/solicitud';
@@ -15,7 +17,7 @@ export async function guardarBorrador(solicitud: DTERequest, totales: Totales): 
   const { dteId, companyId, documentType, ventaTercero, locationId, ambiente } = solicitud;
   const columnas = {
     ...columnasDeLaSolicitud(solicitud),
-    document_type: documentType,
+    document_type: documentType as TipoDte,
     location_id: locationId ?? null,
     venta_tercero_nit: sinGuiones(ventaTercero?.nit) || null,
     venta_tercero_nombre: ventaTercero?.nombre || null,
@@ -23,12 +25,12 @@ export async function guardarBorrador(solicitud: DTERequest, totales: Totales): 
     iva: totales.iva,
     retention_amount: totales.iva_retenido,
     total: totales.total,
-    status: 'draft',
-    environment: ambiente ?? null,
+    status: 'draft' as const,
+    environment: esAmbiente(ambiente) ? ambiente : null,
   };
   const { error } = await supabase
     .from('dtes')
-    .insert({ id: dteId, company_id: companyId, ...columnas })
+    .insert({ id: dteId, company_id: companyId!, ...columnas })
     .select('id')
     .single();
   if (!error) return;
@@ -36,5 +38,5 @@ export async function guardarBorrador(solicitud: DTERequest, totales: Totales): 
   // that failed. Then it holds a document that no longer says what was asked for.
   if (error.code !== YA_EXISTE) throw error;
   const cambios = { ...columnas, dte_json: null, signature: null };
-  datosDe(await supabase.from('dtes').update(cambios).eq('id', dteId).select('id').maybeSingle());
+  datosDe(await supabase.from('dtes').update(cambios).eq('id', dteId!).select('id').maybeSingle());
 }

@@ -200,7 +200,7 @@ const cerrarContingencia = async () => {
     await supabase
       .from('contingency_events')
       .update({ end_time: new Date().toISOString(), status: 'processed' })
-      .eq('id', abierta.id);
+      .eq('id', String(abierta.id));
 };
 
 const RUTAS = [

@@ -1,41 +1,16 @@
 /** What emission asks of the backend's tables. A missing row is null, a failure throws. */
 
-import { COLUMNAS_EMPRESA, type Empresa } from '@/lib/api/filas';
+import { COLUMNAS_EMPRESA, type Empresa, type Fila, type Leida } from '@/lib/api/filas';
 import { filaDe } from '@/lib/api/respuestas';
 import { supabase } from '@/lib/api/supabase';
-import type { Ambiente } from '@/lib/fiscal/ambientes';
-import type { RespuestaDelMH } from '@/lib/fiscal/documentos/respuestaDelMH';
 import { COLUMNAS_UBICACION, type Ubicacion } from '@/lib/fiscal/emisor/ubicaciones';
-import type { DocumentoDte } from './builders/documento';
 import type { ContingenciaAbierta } from './builders/prepararDocumento';
-import type { DTERequest } from './builders/solicitud';
-
-/** An issued document, or one on its way, as emission reads it. */
-export interface FilaDte {
-  id: string;
-  company_id: string;
-  location_id: string | null;
-  document_type: string;
-  status: string;
-  environment: Ambiente | null;
-  control_number: string | null;
-  generation_code: string | null;
-  emission_date: string | null;
-  dte_json: DocumentoDte | null;
-  solicitud: DTERequest | null;
-  signature: string | null;
-  is_contingency: boolean;
-  contingency_event_id: string | null;
-  tipo_contingencia: number | null;
-  mh_response: RespuestaDelMH | null;
-  mh_submitted_at: string | null;
-  mh_responded_at: string | null;
-  seal: string | null;
-  enviando_desde: string | null;
-}
 
 const COLUMNAS_DTE =
   'id, company_id, location_id, document_type, status, environment, control_number, generation_code, emission_date, dte_json, solicitud, signature, is_contingency, contingency_event_id, tipo_contingencia, mh_response, mh_submitted_at, mh_responded_at, seal, enviando_desde';
+
+/** An issued document, or one on its way, as emission reads it. */
+export type FilaDte = Leida<'dtes', typeof COLUMNAS_DTE>;
 
 export interface EventoDeContingencia extends ContingenciaAbierta {
   id: string;
@@ -100,7 +75,7 @@ export async function abrirContingencia(
       .from('contingency_events')
       .insert({ company_id: companyId, tipo_contingencia, motivo_contingencia: null })
       .select('id, tipo_contingencia, motivo_contingencia')
-      .maybeSingle<EventoDeContingencia>();
+      .maybeSingle();
     // Another phone may have opened one a moment ago, and a company has only one.
     return data ?? (await leerContingenciaAbierta(companyId));
   } catch (error) {
@@ -148,7 +123,7 @@ export async function insertarDte(nueva: FilaNueva): Promise<FilaDte> {
  */
 export async function cambiarDte(
   fila: FilaDte,
-  cambios: Partial<FilaDte> & Record<string, unknown>,
+  cambios: Partial<Fila<'dtes'>>,
 ): Promise<FilaDte | null> {
   const estaFila = supabase
     .from('dtes')

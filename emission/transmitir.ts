@@ -1,6 +1,6 @@
-import { supabase } from '@/lib/api/supabase';
+import { llamar } from '@/lib/api/invocar';
 import type { EmissionResult } from './EmissionResult';
-import { extractEdgeError, type FalloDelServidor } from './extractEdgeError';
+import { type CuerpoDeFallo, extractEdgeError, type FalloDelServidor } from './extractEdgeError';
 import { resultadoDe } from './resultados';
 import { type FilaDte, leerDte } from './servidor';
 
@@ -23,18 +23,22 @@ export async function asentada(fila: FilaDte): Promise<FilaDte> {
   return actual;
 }
 
+interface Respuesta extends CuerpoDeFallo {
+  success?: boolean;
+  metadata?: { submittedAt?: string; respondedAt?: string };
+}
+
 /**
  * Has the backend send a signed document to the authority. A failure without the authority's verdict
  * may be no more than a lost answer, so the row is asked before anything is concluded from it.
  */
 export async function transmitir(fila: FilaDte): Promise<Transmision> {
-  const { data, error } = await supabase.functions.invoke('submit-to-mh', {
-    body: { dteId: fila.id, companyId: fila.company_id, ambiente: fila.environment },
-    timeout: PLAZO_MS,
-  });
+  const pedido = { dteId: fila.id, companyId: fila.company_id, ambiente: fila.environment };
+  const llamada = await llamar<Respuesta>('submit-to-mh', pedido, PLAZO_MS);
+  const data = llamada.cuerpo;
   if (data?.success === true) {
     const { mhResponse, metadata } = data;
-    const sellada = {
+    const sellada: FilaDte = {
       ...fila,
       status: 'accepted',
       seal: mhResponse?.selloRecibido ?? null,
@@ -43,7 +47,7 @@ export async function transmitir(fila: FilaDte): Promise<Transmision> {
     };
     return { sellado: resultadoDe(sellada)! };
   }
-  const fallo = await extractEdgeError(error, data, 'Error desconocido al enviar a Hacienda');
+  const fallo = extractEdgeError(llamada, 'Error desconocido al enviar a Hacienda');
   if (fallo.mhResponse) return { sellado: null, fallo, fila };
 
   const leida = await leerDte(fila.id, fila.company_id).catch(() => null);

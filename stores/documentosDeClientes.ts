@@ -6,20 +6,8 @@ import { type DocumentoDeCliente, TIPOS_DEL_HISTORIAL } from '@/lib/ventas/histo
 import { alVaciarLaMemoria, mismaMemoria } from './vaciarLaMemoria';
 
 const POR_PAGINA = 1000;
-const COLUMNAS = [
-  'id',
-  'document_type',
-  'status',
-  'environment',
-  'client_nit',
-  'client_nrc',
-  'client_dui',
-  'total',
-  'control_number',
-  'emission_date',
-  'emission_time',
-  'created_at',
-] satisfies (keyof DocumentoDeCliente)[];
+const COLUMNAS =
+  'id, document_type, status, environment, client_nit, client_nrc, client_dui, total, control_number, emission_date, emission_time, created_at';
 
 interface Guardados {
   companyId: string;
@@ -61,7 +49,7 @@ export async function cargarDocumentosDeClientes(
   for (let desde = 0; ; desde += POR_PAGINA) {
     let consulta = supabase
       .from('dtes')
-      .select(COLUMNAS.join(','))
+      .select(COLUMNAS)
       .eq('company_id', companyId)
       .in('document_type', TIPOS_DEL_HISTORIAL);
     if (ambiente) consulta = consulta.eq(COLUMNA_AMBIENTE, ambiente);
@@ -69,8 +57,7 @@ export async function cargarDocumentosDeClientes(
       await consulta
         .order('created_at', { ascending: false })
         .order('id', { ascending: false })
-        .range(desde, desde + POR_PAGINA - 1)
-        .overrideTypes<DocumentoDeCliente[], { merge: false }>(),
+        .range(desde, desde + POR_PAGINA - 1),
     );
     for (const documento of pagina) documentos.set(documento.id, documento);
     if (pagina.length < POR_PAGINA) break;

@@ -7,8 +7,10 @@ import {
   type Empresa,
   type Lugar,
   type Miembro,
+  type Nueva,
   type Perfil,
 } from '@/lib/api/filas';
+import { llamar } from '@/lib/api/invocar';
 import { datosDe, filaDe } from '@/lib/api/respuestas';
 import { supabase } from '@/lib/api/supabase';
 
@@ -38,7 +40,7 @@ async function crearPerfil(usuario: string): Promise<Perfil> {
       onboarding_step: 'company_info',
     })
     .select(COLUMNAS_PERFIL)
-    .maybeSingle<Perfil>();
+    .maybeSingle();
   // Two first loads at once: the other one has created it.
   if (respuesta.error?.code === '23505') {
     const perfil = await leerPerfil(usuario);
@@ -57,7 +59,7 @@ export const cambiarPerfil = async (id: string, cambios: Partial<Perfil>): Promi
       .update({ ...cambios, updated_at: ahora() })
       .eq('id', id)
       .select('*')
-      .maybeSingle<Perfil>(),
+      .maybeSingle(),
   );
 
 export const leerEmpresa = (donde: { id: string } | { owner_id: string }) =>
@@ -67,7 +69,11 @@ export const leerEmpresa = (donde: { id: string } | { owner_id: string }) =>
 
 export const crearEmpresa = async (campos: Partial<Empresa>): Promise<Empresa> =>
   datosDe(
-    await supabase.from('companies').insert(campos).select(COLUMNAS_EMPRESA).maybeSingle<Empresa>(),
+    await supabase
+      .from('companies')
+      .insert(campos as Nueva<'companies'>)
+      .select(COLUMNAS_EMPRESA)
+      .maybeSingle(),
   );
 
 export const cambiarEmpresa = async (id: string, cambios: Partial<Empresa>): Promise<Empresa> =>
@@ -77,7 +83,7 @@ export const cambiarEmpresa = async (id: string, cambios: Partial<Empresa>): Pro
       .update({ ...cambios, updated_at: ahora() })
       .eq('id', id)
       .select(COLUMNAS_EMPRESA)
-      .maybeSingle<Empresa>(),
+      .maybeSingle(),
   );
 
 const miembroEnlazado = (usuario: string) =>
@@ -123,20 +129,17 @@ export const leerLugares = (empresa: string) =>
       .eq('company_id', empresa)
       .eq('is_active', true)
       .order('is_main', { ascending: false })
-      .order('created_at', { ascending: true })
-      .overrideTypes<Lugar[], { merge: false }>(),
+      .order('created_at', { ascending: true }),
   );
 
 /** The backend sends one welcome to each company, to its owner's address. */
 export async function mandarBienvenida(empresa: Empresa, ownerName: string): Promise<void> {
   const { data } = await supabase.auth.getSession();
-  const { error } = await supabase.functions.invoke('send-welcome-email', {
-    body: {
-      companyId: empresa.id,
-      ownerEmail: empresa.email || data.session?.user.email || '',
-      ownerName,
-      companyName: empresa.legal_name || '',
-    },
+  const { error } = await llamar('send-welcome-email', {
+    companyId: empresa.id,
+    ownerEmail: empresa.email || data.session?.user.email || '',
+    ownerName,
+    companyName: empresa.legal_name || '',
   });
   if (error) throw error;
 }

@@ -1,5 +1,6 @@
+import type { Relaciones } from '@/lib/api/Database';
 import { datosDe, mensajeDe, noHayFila } from '@/lib/api/respuestas';
-import { supabase } from '@/lib/api/supabase';
+import { sinTipos } from '@/lib/api/supabase';
 import { publicadorDe } from './vaciarLaMemoria';
 
 interface Progreso {
@@ -8,7 +9,7 @@ interface Progreso {
 }
 
 interface Opciones<Fila, Estado> {
-  tabla: string;
+  tabla: keyof Relaciones;
   /** Where the state holds the rows. */
   clave: keyof Estado;
   set: (parcial: Partial<Estado>) => void;
@@ -70,7 +71,7 @@ export function tablaDelNegocio<Fila extends { id: string }, Estado extends Prog
       hacer(undefined, async () => {
         const turno = ++lecturas;
         const pedir = () => {
-          let consulta = supabase.from(tabla).select('*').eq('company_id', companyId);
+          let consulta = sinTipos.from(tabla).select('*').eq('company_id', companyId);
           for (const columna of orden)
             consulta = consulta.order(columna.replace('-', ''), {
               ascending: !columna.startsWith('-'),
@@ -91,7 +92,7 @@ export function tablaDelNegocio<Fila extends { id: string }, Estado extends Prog
 
     crear: (datos: object) =>
       hacer<Fila | null>(null, async () => {
-        const fila = datosDe<Fila>(await supabase.from(tabla).insert(datos).select('*').single());
+        const fila = datosDe<Fila>(await sinTipos.from(tabla).insert(datos).select('*').single());
         escrituras++;
         const otras = filas().filter(({ id }) => id !== fila.id);
         return { cambio: con(colocar([fila, ...otras])), resultado: fila };
@@ -100,7 +101,7 @@ export function tablaDelNegocio<Fila extends { id: string }, Estado extends Prog
     cambiar: (id: string, cambios: object) =>
       hacer<Fila | null>(null, async () => {
         const fila = datosDe<Fila>(
-          await supabase.from(tabla).update(cambios).eq('id', id).select('*').single(),
+          await sinTipos.from(tabla).update(cambios).eq('id', id).select('*').single(),
         );
         escrituras++;
         const lista = filas().map((una) => (una.id === id ? fila : una));
@@ -109,7 +110,7 @@ export function tablaDelNegocio<Fila extends { id: string }, Estado extends Prog
 
     borrar: (id: string) =>
       hacer(false, async () => {
-        const { error } = await supabase.from(tabla).delete().eq('id', id);
+        const { error } = await sinTipos.from(tabla).delete().eq('id', id);
         if (error) throw error;
         escrituras++;
         return { cambio: con(filas().filter((fila) => fila.id !== id)), resultado: true };
@@ -124,7 +125,7 @@ export function tablaDelNegocio<Fila extends { id: string }, Estado extends Prog
       publicar(marcar(id, is_favorite));
       try {
         datosDe(
-          await supabase.from(tabla).update({ is_favorite }).eq('id', id).select('id').single(),
+          await sinTipos.from(tabla).update({ is_favorite }).eq('id', id).select('id').single(),
         );
         return null;
       } catch (fallo) {

@@ -1,5 +1,6 @@
 import type { Session, User } from '@supabase/supabase-js';
 import { create } from 'zustand';
+import { llamar } from '@/lib/api/invocar';
 import { mensajeDe } from '@/lib/api/respuestas';
 import { salirDeEsteAparato, signOut, supabase } from '@/lib/api/supabase';
 import { impacto, pulsoDe } from '@/lib/device/haptica';
@@ -131,10 +132,7 @@ export const useAuthStore = create<AuthState>()((set) => {
         if (!pareceCorreo(direccion)) throw new Error('Escribe un correo válido');
         const email = normalizarCorreo(direccion);
         const opciones = await opcionesHumanas();
-        const { error: sinPreparar } = await supabase.functions.invoke(
-          'preparar-acceso-por-correo',
-          { body: { email }, timeout: 5_000 },
-        );
+        const { error: sinPreparar } = await llamar('preparar-acceso-por-correo', { email }, 5_000);
         if (sinPreparar)
           console.warn('[acceso] no se pudo preparar el correo:', sinPreparar.message);
         const { error } = await supabase.auth.signInWithOtp({ email, ...opciones });

@@ -126,7 +126,7 @@ export const useProfileStore = crearTienda<ProfileState>((set, get, tienda) => {
         const company = miembro && (await servidor.leerEmpresa({ id: miembro.company_id }));
         publicar({
           companyUserRecord: miembro,
-          companyUserRole: miembro && miembro.role !== 'owner' ? 'employee' : 'owner',
+          companyUserRole: miembro ? 'employee' : 'owner',
           ...(company && { company }),
         });
       } catch {

@@ -1,4 +1,5 @@
-import { fichaDte } from '@/lib/fiscal/tiposDte';
+import type { Ambiente } from '@/lib/fiscal/ambientes';
+import { fichaDte, type TipoDte } from '@/lib/fiscal/tiposDte';
 import type { DocumentoDte } from './documento';
 import type { DTERequest } from './solicitud';
 
@@ -11,8 +12,8 @@ export function columnasDelDocumento(documento: DocumentoDte) {
   const { identificacion, ventaTercero } = documento;
   return {
     dte_json: documento,
-    document_type: identificacion.tipoDte,
-    environment: identificacion.ambiente,
+    document_type: identificacion.tipoDte as TipoDte,
+    environment: identificacion.ambiente as Ambiente,
     generation_code: identificacion.codigoGeneracion,
     control_number: identificacion.numeroControl,
     emission_date: identificacion.fecEmi,

@@ -1,5 +1,35 @@
-import { cuerpoDeFuncion, esFaltaDeConexion, mensajeDe } from './respuestas';
+import { cuerpoDeFuncion, esFaltaDeConexion, SIN_CONEXION } from './respuestas';
 import { supabase } from './supabase';
+
+export interface Llamada<T> {
+  /** The reply's JSON, also that of a refusal. */
+  cuerpo: T | null;
+  /** The client's own error, in English; null when the function answered with a 2xx. */
+  error: Error | null;
+  /** The HTTP status of a refusal. */
+  estado: number | null;
+  /** The backend was not reached, or its answer was lost. */
+  sinConexion: boolean;
+}
+
+/** Calls an edge function and never throws: for callers that tell its answers apart. */
+export async function llamar<T extends object = Record<string, unknown>>(
+  funcion: string,
+  cuerpo: object,
+  plazoMs?: number,
+): Promise<Llamada<T>> {
+  const { data, error } = await supabase.functions.invoke(funcion, {
+    body: cuerpo,
+    timeout: plazoMs,
+  });
+  return {
+    cuerpo: await cuerpoDeFuncion<T>(data, error),
+    error,
+    estado: error?.context?.status ?? null,
+    // The client wraps what happened on the way.
+    sinConexion: esFaltaDeConexion(error?.context),
+  };
+}
 
 /**
  * What an edge function answers. A refusal, in whichever form it comes, is thrown as the sentence
@@ -7,14 +37,11 @@ import { supabase } from './supabase';
  */
 export async function invocar<T extends object>(
   funcion: string,
-  cuerpo: object,
+  pedido: object,
   siFalla: string,
 ): Promise<T> {
-  const { data, error } = await supabase.functions.invoke(funcion, { body: cuerpo });
-  const respuesta = await cuerpoDeFuncion<T & { error?: unknown }>(data, error);
-  if (respuesta?.error) throw new Error(String(respuesta.error));
-  if (!error && respuesta) return respuesta;
-  // The client wraps what happened on the way, in English.
-  const enElCamino = error?.context;
-  throw new Error(esFaltaDeConexion(enElCamino) ? mensajeDe(enElCamino, siFalla) : siFalla);
+  const { cuerpo, error, sinConexion } = await llamar<T & { error?: unknown }>(funcion, pedido);
+  if (cuerpo?.error) throw new Error(String(cuerpo.error));
+  if (!error && cuerpo) return cuerpo;
+  throw new Error(sinConexion ? SIN_CONEXION : siFalla);
 }

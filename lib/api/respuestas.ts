@@ -34,6 +34,15 @@ export function datosDe<T>({ data, error }: Respuesta<T>): NonNullable<T> {
   return data;
 }
 
+/** Options of a `select` that only counts. */
+export const CONTAR = { count: 'exact', head: true } as const;
+
+/** The count of such a read; a failure throws. */
+export function cuantos({ count, error }: { count: number | null; error: unknown }): number {
+  if (error) throw error;
+  return count ?? 0;
+}
+
 /** The row of a read that may find none; a failure throws. */
 export async function filaDe<T>(lectura: PromiseLike<Respuesta<T>>): Promise<T | null> {
   const { data, error } = await lectura;
@@ -41,7 +50,9 @@ export async function filaDe<T>(lectura: PromiseLike<Respuesta<T>>): Promise<T |
   return data;
 }
 
-const SIN_CONEXION =
+export const SIN_CONEXION = 'No hay conexión. Revisa tu internet e inténtalo de nuevo.';
+
+const FALLO_DE_RED =
   /network request failed|failed to fetch|fetch failed|networkerror|load failed/i;
 
 const textoDe = (error: unknown): string | undefined =>
@@ -49,13 +60,11 @@ const textoDe = (error: unknown): string | undefined =>
 
 /** The backend was never reached. */
 export const esFaltaDeConexion = (error: unknown): boolean =>
-  SIN_CONEXION.test(textoDe(error) ?? '');
+  FALLO_DE_RED.test(textoDe(error) ?? '');
 
 /** What a person reads about a failure: the backend's own sentence, or that there is no connection. */
 export function mensajeDe(error: unknown, porDefecto: string): string {
   const texto = textoDe(error);
   if (!texto) return porDefecto;
-  return SIN_CONEXION.test(texto)
-    ? 'No hay conexión. Revisa tu internet e inténtalo de nuevo.'
-    : texto;
+  return FALLO_DE_RED.test(texto) ? SIN_CONEXION : texto;
 }

@@ -1,10 +1,11 @@
-import { createClient, type User } from '@supabase/supabase-js';
+import { createClient, type SupabaseClient, type User } from '@supabase/supabase-js';
 import { AppState } from 'react-native';
 import { BACKEND_ANON_KEY, BACKEND_URL } from '../config';
 import { almacen } from '../device/almacen';
 import { arranqueCon } from '../sesion/arranqueCon';
 import { marcarSalidaPropia } from '../sesion/salidaPropia';
 import { conPlazo } from '../utils/conPlazo';
+import type { Database } from './Database';
 import { agenteDeEsteAparato, fetchQueEscucha } from './peticion';
 
 const CLAVE_DE_LA_SESION = 'quintavela.sesion';
@@ -12,7 +13,7 @@ const LIMITE_AL_RENOVAR_MS = 5_000;
 const agente = agenteDeEsteAparato();
 
 /** The one client of the backend: auth, tables, procedures, functions, files and channels. */
-export const supabase = createClient(BACKEND_URL, BACKEND_ANON_KEY, {
+export const supabase = createClient<Database>(BACKEND_URL, BACKEND_ANON_KEY, {
   auth: {
     storage: almacen,
     storageKey: CLAVE_DE_LA_SESION,
@@ -22,6 +23,9 @@ export const supabase = createClient(BACKEND_URL, BACKEND_ANON_KEY, {
   },
   global: { fetch: fetchQueEscucha, headers: agente ? { 'User-Agent': agente } : {} },
 });
+
+/** The same client for code that serves any table, whose name is known only when it runs. */
+export const sinTipos = supabase as unknown as SupabaseClient;
 
 /**
  * Every request asks here for its token. A stored session that cannot be renewed for want of a

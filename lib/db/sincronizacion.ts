@@ -1,7 +1,8 @@
 import { datosDe } from '@/lib/api/respuestas';
-import { supabase } from '@/lib/api/supabase';
+import { sinTipos, supabase } from '@/lib/api/supabase';
 import { escucharRed, hayRed as isOnline } from '@/lib/device/red';
 import type { Ambiente } from '@/lib/fiscal/ambientes';
+import type { Fila } from '../api/filas';
 import {
   type DteLocal,
   type EnCola,
@@ -63,7 +64,7 @@ async function subir(fila: DteLocal) {
     {
       id: fila.id,
       company_id: fila.company_id,
-      document_type: fila.document_type,
+      document_type: fila.document_type as Fila<'dtes'>['document_type'],
       client_name: fila.client_name,
       client_nit: fila.client_nit || null,
       client_phone: fila.client_phone || null,
@@ -71,7 +72,7 @@ async function subir(fila: DteLocal) {
       subtotal: fila.subtotal,
       iva: fila.iva,
       total: fila.total,
-      status: fila.status,
+      status: fila.status as Fila<'dtes'>['status'],
       synced: true,
     },
     { onConflict: 'id', ignoreDuplicates: true },
@@ -107,7 +108,8 @@ export async function syncDTEs(): Promise<Resultado> {
 }
 
 async function aplicar({ operation, record_id, data }: EnCola, nombre: string) {
-  const tabla = supabase.from(nombre);
+  // Table and fields come from the phone's queue, which the compiler can't see.
+  const tabla = sinTipos.from(nombre);
   const campos = JSON.parse(data || '{}');
   const { error } = await (operation === 'insert'
     ? tabla.insert(campos)
@@ -188,7 +190,7 @@ async function ambienteDe(fila: Transitorio): Promise<Ambiente | null> {
     .from('companies')
     .select('mh_environment')
     .eq('id', fila.company_id)
-    .maybeSingle<{ mh_environment: Ambiente | null }>();
+    .maybeSingle();
   return data?.mh_environment ?? null;
 }
 

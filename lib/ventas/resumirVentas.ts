@@ -1,9 +1,8 @@
 import { signoDeVenta } from '@/lib/fiscal/tiposDte';
 import { aCentavos, aDolares } from '@/lib/utils/dinero/centavos';
 import { diaSV, inicioDelDiaSV } from '@/lib/utils/fechas/diaSV';
+import { esVenta } from './estadosDeVenta';
 
-/** A document handed over in contingency is sold, though its seal comes later. */
-const ESTADOS_DE_VENTA: ReadonlySet<string> = new Set(['accepted', 'aceptado', 'transitorio']);
 const ESTADOS_DE_BORRADOR: ReadonlySet<string> = new Set(['draft', 'pending', 'borrador']);
 
 const DIA_MS = 86_400_000;
@@ -34,8 +33,6 @@ export interface Cobro {
 }
 
 const estadoDe = (status: unknown) => String(status ?? '').toLowerCase();
-
-export const esVenta = (status: unknown): boolean => ESTADOS_DE_VENTA.has(estadoDe(status));
 
 /**
  * Adds up the sales since two instants, the start of today and of yesterday. A credit note lowers

@@ -1,11 +1,24 @@
 import { useCallback, useEffect, useState } from 'react';
-import { StyleSheet, View } from 'react-native';
+import { StyleSheet } from 'react-native';
 import { showAlert } from '@/lib/device/showAlert';
 import { useAccion } from '@/lib/hooks/useAccion';
 import { activarAvisos, type EstadoDeAvisos, estadoDeAvisos } from '@/lib/push/avisos';
 import { useAuthStore } from '@/stores/useAuthStore';
 import { useProfileStore } from '@/stores/useProfileStore';
-import { Aviso, Bajada, Boton, Cab, Chico, Cuerpo, Fila, Giro, Grupo, Pantalla, Sec } from '@/ui';
+import { useRol } from '@/stores/useRol';
+import {
+  Aviso,
+  Bajada,
+  Boton,
+  Cab,
+  Cargando,
+  Chico,
+  Cuerpo,
+  Fila,
+  Grupo,
+  Pantalla,
+  Sec,
+} from '@/ui';
 import { DeTuEquipo } from './avisos/DeTuEquipo';
 import { EJEMPLO } from './avisos/ejemplo';
 import { ESTADOS } from './avisos/estados';
@@ -15,7 +28,7 @@ import { pedirAvisoDePrueba } from './avisos/servidor';
 export function AvisosScreen() {
   const userId = useAuthStore((s) => s.user?.id);
   const company = useProfileStore((s) => s.company);
-  const esDueno = !!userId && company?.owner_id === userId;
+  const { esDueno } = useRol();
   const [estado, setEstado] = useState<EstadoDeAvisos | null>(null);
   const revisar = useCallback(() => estadoDeAvisos().then(setEstado), []);
   useEffect(() => {
@@ -48,9 +61,7 @@ export function AvisosScreen() {
         </Grupo>
         <Sec chica titulo="En este aparato" />
         {!ficha ? (
-          <View style={e.giro}>
-            <Giro tamano={22} />
-          </View>
+          <Cargando alto={58} />
         ) : (
           <Grupo>
             <Fila
@@ -74,7 +85,7 @@ export function AvisosScreen() {
             </Boton>
           </>
         )}
-        {esDueno && <DeTuEquipo userId={userId} />}
+        {esDueno && !!userId && <DeTuEquipo userId={userId} />}
         {estado === 'activos' && (
           <Boton
             variante="suave"
@@ -108,7 +119,6 @@ export function AvisosScreen() {
 const e = StyleSheet.create({
   entrada: { marginTop: 18 },
   ejemplo: { marginTop: 18 },
-  giro: { alignItems: 'center', paddingVertical: 18 },
   boton: { marginTop: 12 },
   prueba: { marginTop: 22 },
   pie: { marginTop: 26, textAlign: 'center' },

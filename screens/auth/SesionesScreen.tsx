@@ -1,7 +1,7 @@
 import { useState } from 'react';
-import { RefreshControl, StyleSheet, View } from 'react-native';
+import { RefreshControl, StyleSheet } from 'react-native';
 import { useCarga } from '@/lib/hooks/useCarga';
-import { Aviso, Cab, Cuerpo, Giro, H1, Pantalla, Segmento } from '@/ui';
+import { Aviso, Cab, Cargando, Cuerpo, H1, Pantalla, Segmento } from '@/ui';
 import { app } from '@/ui/tokens';
 import { MiEquipo } from './sesiones/MiEquipo';
 import { MisAparatos } from './sesiones/MisAparatos';
@@ -45,11 +45,7 @@ export function SesionesScreen() {
             style={e.pestanas}
           />
         )}
-        {!datos && !error && (
-          <View style={e.giro}>
-            <Giro tamano={22} />
-          </View>
-        )}
+        {!datos && !error && <Cargando alto={74} />}
         {error && (
           <Aviso tono="error" titulo="No pudimos leer tus sesiones" style={e.aviso}>
             {error}
@@ -68,6 +64,5 @@ export function SesionesScreen() {
 const e = StyleSheet.create({
   titulo: { marginTop: 22 },
   pestanas: { marginTop: 18 },
-  giro: { alignItems: 'center', paddingTop: 26 },
   aviso: { marginTop: 18 },
 });

@@ -12,9 +12,9 @@ import {
   Boton,
   Busca,
   Cab,
+  Cargando,
   Chip,
   Chips,
-  Giro,
   Icono,
   Pantalla,
   Redondo,
@@ -82,7 +82,7 @@ export function CatalogoScreen({ navigation, route }: PropsDe<'Catalogo'>) {
   );
 
   const vacia = () => {
-    if (esperando) return <Giro tamano={22} />;
+    if (esperando) return <Cargando alto={22} />;
     if (productos.length === 0 && error)
       return (
         <Vacio titulo="No pudimos cargar tu catálogo" texto={error}>

@@ -4,7 +4,7 @@ import { abrirFuera, enlaceDeWhatsApp } from '@/lib/device/abrirFuera';
 import { isGrandesContribuyente } from '@/lib/fiscal/catalogos/grandesContribuyentes';
 import { conMayuscula } from '@/lib/utils/fechas/fechaEnPalabras';
 import type { HistorialDeCliente } from '@/lib/ventas/historialDelCliente';
-import { Accion, Acciones, Av, Aviso, Bajada, Giro, H1, Pastilla, Stats } from '@/ui';
+import { Accion, Acciones, Av, Aviso, Bajada, Cargando, H1, Pastilla, Stats } from '@/ui';
 import { cifraDeResumen, clienteDesde } from './reglas/enPalabras';
 
 /** Cooperatives and associations have names of a hundred letters and more. */
@@ -65,9 +65,7 @@ export function CabezaDelCliente({ cliente, historial, fallo, alFacturar, alRein
           intentarlo.
         </Aviso>
       ) : !historial ? (
-        <View style={e.espera}>
-          <Giro tamano={22} />
-        </View>
+        <Cargando alto={48} />
       ) : historial.documentos === 0 ? (
         <Aviso tono="neutro" titulo="Aún no hay facturas a su nombre">
           Aparecen aquí las que llevan su NIT, DUI o NRC. Las ventas al consumidor final sin datos
@@ -99,6 +97,5 @@ const e = StyleSheet.create({
   centrado: { textAlign: 'center' },
   nombreLargo: { fontSize: 22, lineHeight: 28, letterSpacing: -0.4 },
   // As high as the figures that take its place.
-  espera: { height: 48, alignItems: 'center', justifyContent: 'center' },
   pastilla: { alignSelf: 'center', marginTop: 4 },
 });

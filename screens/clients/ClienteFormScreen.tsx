@@ -4,7 +4,7 @@ import type { Cliente } from '@/lib/api/filas';
 import type { PropsDe } from '@/lib/navegacion';
 import { useClientStore } from '@/stores/useClientStore';
 import { useProfileStore } from '@/stores/useProfileStore';
-import { Cab, Cuerpo, Giro, Pantalla, Vacio } from '@/ui';
+import { Cab, Cargando, Cuerpo, Pantalla, Vacio } from '@/ui';
 import { FormularioDeCliente } from './FormularioDeCliente';
 
 /** A new client, or an edited one once it is known. */
@@ -32,7 +32,7 @@ export function ClienteFormScreen(props: PropsDe<'ClienteForm'>) {
           {buscado ? (
             <Vacio arte="dte01" titulo="Este cliente ya no está en tu lista" />
           ) : (
-            <Giro tamano={22} />
+            <Cargando alto={22} />
           )}
         </View>
       </Cuerpo>

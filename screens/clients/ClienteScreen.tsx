@@ -4,7 +4,7 @@ import type { PropsDe } from '@/lib/navegacion';
 import { diaSV } from '@/lib/utils/fechas/diaSV';
 import type { DocumentoDeCliente } from '@/lib/ventas/historialDelCliente';
 import { useClientStore } from '@/stores/useClientStore';
-import { Cab, Cuerpo, Giro, Pantalla, Redondo, Sec, Vacio } from '@/ui';
+import { Cab, Cargando, Cuerpo, Pantalla, Redondo, Sec, Vacio } from '@/ui';
 import { ListaLarga } from '@/ui/listas/ListaLarga';
 import { app } from '@/ui/tokens';
 import { CabezaDelCliente } from './CabezaDelCliente';
@@ -40,7 +40,7 @@ export function ClienteScreen({ navigation, route }: PropsDe<'Cliente'>) {
           <Cab />
           <View style={e.nadie}>
             {cargando ? (
-              <Giro tamano={22} />
+              <Cargando alto={22} />
             ) : (
               <Vacio arte="dte01" titulo="Este cliente ya no está en tu lista" />
             )}

@@ -11,8 +11,8 @@ import {
   Boton,
   Busca,
   Cab,
+  Cargando,
   Chico,
-  Giro,
   Pantalla,
   Redondo,
   Segmento,
@@ -87,7 +87,7 @@ export function ClientesScreen({ navigation }: PropsDe<'Clientes'>) {
   const nuevos = nuevosDeLaSemana(clientes, new Date());
 
   const vacia = () => {
-    if (esperando) return <Giro tamano={22} />;
+    if (esperando) return <Cargando alto={22} />;
     if (ninguno && error) return null;
     if (!ninguno && buscado)
       return (

@@ -13,6 +13,7 @@ import { CambiarCorreo } from '@/screens/auth/correo/CambiarCorreo';
 import { useAuthStore } from '@/stores/useAuthStore';
 import { useNumeracionPendiente } from '@/stores/useNumeracionPendiente';
 import { useProfileStore } from '@/stores/useProfileStore';
+import { useRol } from '@/stores/useRol';
 import {
   Av,
   BarraDeAbajo,
@@ -73,7 +74,7 @@ export function AjustesScreen({ navigation }: PropsDe<'Ajustes'>) {
     }, []),
   );
 
-  const esDueno = !!empresa && empresa.owner_id === usuario?.id;
+  const { esDueno } = useRol();
   const nombre = empresa?.commercial_name || empresa?.legal_name || 'Mi negocio';
   const conClave = !!empresa?.has_mh_credentials;
   const detalleDeCredenciales = !esDueno
@@ -118,7 +119,7 @@ export function AjustesScreen({ navigation }: PropsDe<'Ajustes'>) {
             flecha={esDueno}
             onPress={esDueno ? () => setHoja('credenciales') : undefined}
           />
-          {esDueno && (
+          {esDueno && empresa && (
             <Fila
               icono="numeral"
               color="indigo"

@@ -1,39 +1,16 @@
 /** What the home screen asks of the backend. Without an answer each throws. */
-import type { Empresa } from '@/lib/api/filas';
-import { datosDe } from '@/lib/api/respuestas';
+import type { Empresa, Leida } from '@/lib/api/filas';
+import { llamar } from '@/lib/api/invocar';
+import { CONTAR, cuantos, datosDe } from '@/lib/api/respuestas';
 import { supabase } from '@/lib/api/supabase';
-import { ambienteDeLaEmpresa, COLUMNA_AMBIENTE } from '@/lib/fiscal/ambientes';
+import { suyos } from '@/lib/api/suyos';
+import { LISTA_DE_MOVIMIENTOS } from '@/lib/caja/movimientos';
 import { eoeDeadlineForPreviousMonth } from '@/lib/fiscal/plazos';
 import { diaSV, inicioDelDiaSV } from '@/lib/utils/fechas/diaSV';
-import {
-  type Cobro,
-  type DocumentoVendido,
-  diasDeVenta,
-  type VentasDeHoy,
-  ventasDelDia,
-} from '@/lib/ventas/resumirVentas';
+import { diasDeVenta, type VentasDeHoy, ventasDelDia } from '@/lib/ventas/resumirVentas';
 import { type ContingenciaAbierta, type EstadoDeCaja, mesPasado } from './reglas/alertas';
 
-/** Money that moves in the drawer without a sale. */
-const MOVIMIENTOS_DE_CAJA = '(fondo_inicial,corte_caja,retiro)';
-const SIN_TRANSMITIR = ['transitorio', 'draft', 'pending', 'signed', 'contingency'];
-const CONTAR = { count: 'exact', head: true } as const;
-
-/** Rows of the business; tests and real documents never mix. */
-const suyos = (empresa: Empresa): Record<string, string> => {
-  const ambiente = ambienteDeLaEmpresa(empresa);
-  return { company_id: empresa.id, ...(ambiente && { [COLUMNA_AMBIENTE]: ambiente }) };
-};
-
-interface Conteo {
-  count: number | null;
-  error: { message: string } | null;
-}
-
-function cuantos({ count, error }: Conteo): number {
-  if (error) throw error;
-  return count ?? 0;
-}
+const SIN_TRANSMITIR = ['transitorio', 'draft', 'pending', 'signed', 'contingencia'] as const;
 
 /** Figures of the business; for a member of its team, also the own ones. */
 export interface NumerosDelNegocio {
@@ -76,14 +53,14 @@ function leerNumeros(cuerpo: Record<string, unknown>): NumerosDelNegocio {
 }
 
 export async function loadNumeros(companyId: string): Promise<NumerosDelNegocio> {
-  const pedir = () => supabase.functions.invoke('numeros-del-negocio', { body: { companyId } });
+  const pedir = () => llamar('numeros-del-negocio', { companyId });
   let respuesta = await pedir();
   // The function refuses a token that ran out while the app slept; a fresh one is asked for once.
-  if (respuesta.error?.name === 'FunctionsHttpError') {
+  if (respuesta.estado) {
     const { error } = await supabase.auth.refreshSession();
     if (!error) respuesta = await pedir();
   }
-  const numeros = datosDe<Record<string, unknown>>(respuesta);
+  const numeros = datosDe({ data: respuesta.cuerpo, error: respuesta.error });
   if (numeros.success !== true) throw new Error(String(numeros.message ?? ''));
   return leerNumeros(numeros);
 }
@@ -95,20 +72,15 @@ export async function loadToday(empresa: Empresa, ahora: Date): Promise<VentasDe
       .from('dtes')
       .select('total, status, document_type, created_at')
       .match(suyos(empresa))
-      .gte('created_at', desde)
-      .overrideTypes<DocumentoVendido[], { merge: false }>(),
+      .gte('created_at', desde),
     supabase
       .from('payments')
       .select('amount, created_at, fsv_documentos(anulado_at)')
       .match(suyos(empresa))
       .eq('payment_status', 'completed')
       .is('dte_id', null)
-      .not('payment_method', 'in', MOVIMIENTOS_DE_CAJA)
-      .gte('created_at', desde)
-      .overrideTypes<
-        (Cobro & { fsv_documentos: { anulado_at: string | null } | null })[],
-        { merge: false }
-      >(),
+      .not('payment_method', 'in', LISTA_DE_MOVIMIENTOS)
+      .gte('created_at', desde),
   ]);
   const vigentes = datosDe(cobros).filter((cobro) => !cobro.fsv_documentos?.anulado_at);
   return ventasDelDia(datosDe(documentos), vigentes, ahora);
@@ -128,7 +100,7 @@ export async function loadCajaAlert(empresa: Empresa, ahora: Date): Promise<Esta
         .select('id', CONTAR)
         .match(suyos(empresa))
         .is('dte_id', null)
-        .not('payment_method', 'in', MOVIMIENTOS_DE_CAJA)
+        .not('payment_method', 'in', LISTA_DE_MOVIMIENTOS)
         .gte('created_at', inicio)
         .lt('created_at', fin),
       supabase
@@ -160,7 +132,7 @@ export async function loadContingenciaAlert(empresa: Empresa): Promise<Contingen
     .is('end_time', null)
     .order('start_time', { ascending: false })
     .limit(1)
-    .maybeSingle<Omit<ContingenciaAbierta, 'hayPendientes'> & { id: string }>();
+    .maybeSingle();
   if (error) throw error;
   if (!abierta) return null;
   const { id, ...evento } = abierta;
@@ -173,24 +145,17 @@ export async function loadContingenciaAlert(empresa: Empresa): Promise<Contingen
   return { ...evento, hayPendientes: cuantos(pendientes) > 0 };
 }
 
-export interface DocumentoReciente {
-  id: string;
-  document_type: string | null;
-  client_name: string | null;
-  total: number | null;
-  status: string | null;
-  created_at: string;
-}
+const COLUMNAS_RECIENTE = 'id, document_type, client_name, total, status, created_at';
+export type DocumentoReciente = Leida<'dtes', typeof COLUMNAS_RECIENTE>;
 
 export const loadRecientes = async (empresa: Empresa): Promise<DocumentoReciente[]> =>
   datosDe(
     await supabase
       .from('dtes')
-      .select('id, document_type, client_name, total, status, created_at')
+      .select(COLUMNAS_RECIENTE)
       .match(suyos(empresa))
       .order('created_at', { ascending: false })
-      .limit(4)
-      .overrideTypes<DocumentoReciente[], { merge: false }>(),
+      .limit(4),
   );
 
 /** When the person's account will be deleted, if that was asked for. */

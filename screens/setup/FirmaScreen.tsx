@@ -1,7 +1,8 @@
-import { StyleSheet, View } from 'react-native';
+import { StyleSheet } from 'react-native';
 import type { PropsDe } from '@/lib/navegacion';
 import { useProfileStore } from '@/stores/useProfileStore';
-import { Aviso, Bajada, Cuerpo, Em, Giro, Pantalla, Titular, Toast } from '@/ui';
+import { useRol } from '@/stores/useRol';
+import { Bajada, Cargando, Cuerpo, Em, NoCargo, Pantalla, Titular } from '@/ui';
 import { Activa } from './firma/Activa';
 import { Cabeza } from './firma/Cabeza';
 import { Esperando } from './firma/Esperando';
@@ -11,12 +12,12 @@ import { useFirma } from './firma/useFirma';
 /** The signing certificate: whether there is one, how it gets here from a computer, when it ends. */
 export function FirmaScreen({ navigation }: PropsDe<'Firma'>) {
   const empresa = useProfileStore((s) => s.company);
-  const esEmpleado = useProfileStore((s) => s.companyUserRole === 'employee');
+  const { esMiembro } = useRol();
   const firma = useFirma(empresa?.id);
   const salir = () => (navigation.canGoBack() ? navigation.goBack() : navigation.replace('Home'));
 
   const vista = () => {
-    if (esEmpleado)
+    if (esMiembro)
       return (
         <Cuerpo>
           <Cabeza alCerrar={salir} />
@@ -33,19 +34,15 @@ export function FirmaScreen({ navigation }: PropsDe<'Firma'>) {
         <Cuerpo>
           <Cabeza alCerrar={salir} />
           {firma.sinLeer ? (
-            <Aviso
-              tono="warn"
-              icono="sinSenal"
+            <NoCargo
               titulo="No pudimos revisar tu firma"
-              accion={{ texto: 'Reintentar', onPress: firma.revisar.hacer }}
+              alReintentar={firma.revisar.hacer}
               style={e.titular}
             >
               Revisa tu conexión. Tu certificado no se pierde.
-            </Aviso>
+            </NoCargo>
           ) : (
-            <View style={e.giro}>
-              <Giro tamano={22} />
-            </View>
+            <Cargando alto={180} />
           )}
         </Cuerpo>
       );
@@ -55,15 +52,10 @@ export function FirmaScreen({ navigation }: PropsDe<'Firma'>) {
     if (!hasCertificate && firma.enlace) return <Esperando firma={firma} salir={salir} />;
     return <PorSubir firma={firma} navigation={navigation} salir={salir} />;
   };
-  const amarillo = !/copiado/.test(firma.toast ?? '');
   return (
     <Pantalla>
       {vista()}
-      {!!firma.toast && (
-        <Toast flota color={amarillo ? 'amarillo' : 'verde'} icono={amarillo ? 'reloj' : 'check'}>
-          {firma.toast}
-        </Toast>
-      )}
+      {firma.toast}
     </Pantalla>
   );
 }
@@ -71,5 +63,4 @@ export function FirmaScreen({ navigation }: PropsDe<'Firma'>) {
 const e = StyleSheet.create({
   titular: { marginTop: 28 },
   bajada: { marginTop: 8 },
-  giro: { alignItems: 'center', paddingTop: 80 },
 });

@@ -1,7 +1,7 @@
 import { getCertificateStatus, PAGINA_DEL_CERTIFICADO_CORTA } from '@/lib/api/certificado';
 import type { Empresa } from '@/lib/api/filas';
+import { llamar } from '@/lib/api/invocar';
 import { mensajeDe } from '@/lib/api/respuestas';
-import { supabase } from '@/lib/api/supabase';
 import { hayRed } from '@/lib/device/red';
 import { ambienteDeLaEmpresa } from '@/lib/fiscal/ambientes';
 import { loQueFaltaParaFacturar } from '@/lib/fiscal/emisor/loQueFaltaParaFacturar';
@@ -165,9 +165,8 @@ export async function guardarComoBorrador(): Promise<Desenlace> {
   const guardado = await useInvoiceStore.getState().submitDraft(company?.id ?? '');
   if (!guardado.success) return fallo(guardado.error);
   // Its PDF is made meanwhile; whoever needs it earlier asks for it again.
-  supabase.functions.invoke('generate-pdf', { body: { dteId: guardado.id } }).then(
+  llamar('generate-pdf', { dteId: guardado.id }).then(
     ({ error }) => error && console.warn('El borrador quedó sin PDF:', error),
-    () => undefined,
   );
   return { clase: 'lista', exito: { invoiceId: guardado.id, needsCertificate: true } };
 }

@@ -1,12 +1,9 @@
 import { datosDe } from '@/lib/api/respuestas';
 import { supabase } from '@/lib/api/supabase';
+import type { Ambiente } from '@/lib/fiscal/ambientes';
 import { aCentavos, aDolares } from '@/lib/utils/dinero/centavos';
+import { ESTADOS_DE_VENTA } from '@/lib/ventas/estadosDeVenta';
 import type { Borrador } from './borrador';
-
-interface NotaAnterior {
-  total: number | null;
-  relacionados: { numeroDocumento?: string }[] | null;
-}
 
 /** What earlier credit notes left of the documents that a new one corrects. Dollars. */
 export interface SaldoAcreditable {
@@ -19,7 +16,7 @@ export interface SaldoAcreditable {
 export async function saldoAcreditable(
   { dte_id, documentos_relacionados: referencias }: Borrador,
   companyId: string,
-  ambiente: string,
+  ambiente: Ambiente,
 ): Promise<SaldoAcreditable | null> {
   const originales = referencias.map(({ totalOriginal }) => aCentavos(totalOriginal ?? 0));
   if (originales.length === 0 || Math.min(...originales) <= 0) return null;
@@ -33,13 +30,14 @@ export async function saldoAcreditable(
       .eq('environment', ambiente)
       .eq('document_type', '05')
       // An invalidated note frees what it had taken; one on its way has taken it already.
-      .in('status', ['accepted', 'transitorio'])
-      .neq('id', dte_id)
-      .overrideTypes<NotaAnterior[], { merge: false }>(),
+      .in('status', ESTADOS_DE_VENTA)
+      .neq('id', dte_id),
   );
   const anteriores = notas
     .filter(({ relacionados }) =>
-      relacionados?.some(({ numeroDocumento }) => acreditados.has(numeroDocumento ?? '')),
+      (relacionados as { numeroDocumento: string }[] | null)?.some(({ numeroDocumento }) =>
+        acreditados.has(numeroDocumento),
+      ),
     )
     .reduce((suma, { total }) => suma + aCentavos(Number(total) || 0), 0);
   return {

@@ -27,6 +27,8 @@ export interface Procedimiento {
   relacion: string | null;
   /** Columns of the rows it answers; null for a plain value. */
   columnas: Record<string, string> | null;
+  /** Type of what it answers. */
+  respuesta: string;
   esNada: boolean;
   esConjunto: boolean;
   filasEsperadas: number;
@@ -79,6 +81,7 @@ const LECTURA = `select json_build_object(
             from unnest(p.proallargtypes, p.proargmodes) with ordinality s(tipo, modo, n)
            where modo in ('o', 'b', 't')
              and (t.typname = 'record' or 't'::"char" = any (p.proargmodes))) end,
+        'respuesta', format_type(t.oid, null),
         'esNada', t.typname = 'void', 'esConjunto', p.proretset, 'filasEsperadas', p.prorows)), '[]')
       from pg_proc p join pg_type t on t.oid = p.prorettype
       left join pg_class r on r.oid = t.typrelid

@@ -1,3 +1,4 @@
+import type { Nueva } from '@/lib/api/filas';
 import { datosDe } from '@/lib/api/respuestas';
 import { supabase } from '@/lib/api/supabase';
 
@@ -31,7 +32,11 @@ export async function elegirAviso(
   cual: keyof AvisosDelEquipo,
   valor: boolean,
 ): Promise<void> {
-  const fila = { user_id: userId, [cual]: valor, actualizado: new Date().toISOString() };
+  const fila: Nueva<'preferencias_de_avisos'> = {
+    user_id: userId,
+    [cual]: valor,
+    actualizado: new Date().toISOString(),
+  };
   datosDe(
     await supabase
       .from('preferencias_de_avisos')

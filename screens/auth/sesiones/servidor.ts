@@ -25,7 +25,10 @@ export async function leerSesiones() {
 type Queja = string | null;
 const SIN_CONEXION = 'Revisa tu conexión e inténtalo de nuevo.';
 
-async function cerrarSesion(procedimiento: string, p_sesion: string): Promise<Queja> {
+async function cerrarSesion(
+  procedimiento: 'cerrar_sesion' | 'cerrar_sesion_de_mi_equipo',
+  p_sesion: string,
+): Promise<Queja> {
   const { data, error } = await supabase.rpc(procedimiento, { p_sesion });
   if (!error && data === true) return null;
   return 'Puede que ya estuviera cerrada. Actualizamos la lista.';

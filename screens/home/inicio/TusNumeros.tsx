@@ -1,6 +1,6 @@
 import { StyleSheet, View } from 'react-native';
 import { formatCurrency, formatNumber } from '@/lib/utils/dinero/formatCurrency';
-import { Aviso, BarraEstados, Giro, Leyenda, Sec, Stats } from '@/ui';
+import { Aviso, BarraEstados, Cargando, Leyenda, Sec, Stats } from '@/ui';
 import { app } from '@/ui/tokens';
 import { numerosDelMes } from '../reglas/numerosDelMes';
 import type { NumerosDelNegocio } from '../servidor';
@@ -23,9 +23,7 @@ export function TusNumeros({ numeros, cargando }: Props) {
     <>
       <Sec titulo={mes?.propios ? 'Mi resumen' : 'Tu negocio en números'} />
       {cargando ? (
-        <View style={e.espera}>
-          <Giro tamano={22} />
-        </View>
+        <Cargando />
       ) : (
         <View style={e.todo}>
           {!numeros && (
@@ -88,7 +86,6 @@ function DesdeElInicio({ numeros }: { numeros: NumerosDelNegocio }) {
 }
 
 const e = StyleSheet.create({
-  espera: { height: 120, alignItems: 'center', justifyContent: 'center' },
   todo: { gap: 20 },
   estados: { gap: 10 },
 });

@@ -2,6 +2,7 @@ import { estadoDelCertificado, leerCertificado } from '@/lib/api/certificado';
 import type { Empresa } from '@/lib/api/filas';
 import { useCargaRecordada } from '@/stores/useCargaRecordada';
 import { useProfileStore } from '@/stores/useProfileStore';
+import { useRol } from '@/stores/useRol';
 import { alertaDeCaja, alertaDeContingencia } from '../reglas/alertas';
 import { loadCajaAlert, loadContingenciaAlert } from '../servidor';
 
@@ -10,7 +11,7 @@ import { loadCajaAlert, loadContingenciaAlert } from '../servidor';
  * do about it. Facts are remembered, not alerts: a deadline goes on while the phone is offline.
  */
 export function useAlertas() {
-  const esMiembro = useProfileStore((s) => s.companyUserRole === 'employee');
+  const { esMiembro } = useRol();
   const conCredenciales = useProfileStore((s) => !!s.company?.has_mh_credentials);
   const siEsDueno =
     <T>(leer: (empresa: Empresa) => Promise<T>) =>

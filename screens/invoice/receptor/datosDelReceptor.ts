@@ -12,7 +12,7 @@ import { nitConGuiones } from '@/lib/utils/texto/mascaras';
 import { soloDigitos } from '@/lib/utils/texto/soloDigitos';
 import type { Borrador } from '@/stores/factura/borrador';
 import { RECEPTOR } from '../porTipo';
-import type { DireccionDelDocumento } from '../referencias/documentosReferibles';
+import type { DireccionDelDocumento } from '../referencias/servidor';
 
 const CAMPOS = [
   'client_name',

@@ -9,7 +9,7 @@ import { FAMILIA } from '@/ui/familia';
 import type { NombreDeIcono } from '@/ui/iconos/trazos';
 import { borderRadius, colors, spacing } from '@/ui/older/tokens';
 import { app, letra, tabular } from '@/ui/tokens';
-import type { DocumentoReferible } from './documentosReferibles';
+import type { DocumentoReferible } from './servidor';
 
 interface Grupo {
   titulo: string;

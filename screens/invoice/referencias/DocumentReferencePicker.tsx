@@ -10,7 +10,7 @@ import { RECEPTOR } from '../porTipo';
 import type { ReceptorReferido } from '../receptor/datosDelReceptor';
 import { alternarReferencia, MAXIMO_DE_REFERENCIAS } from './alternarReferencia';
 import { DTESection } from './DTESection';
-import { type DocumentoReferible, PAGINA } from './documentosReferibles';
+import { type DocumentoReferible, PAGINA } from './servidor';
 import { useReferibles } from './useReferibles';
 
 const CORREGIBLES: readonly TipoDte[] = ['03', '07'];

@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest';
 import { alternarReferencia, MAXIMO_DE_REFERENCIAS } from './alternarReferencia';
-import type { DocumentoReferible } from './documentosReferibles';
+import type { DocumentoReferible } from './servidor';
 
 const documento = (cambios: Partial<DocumentoReferible> = {}) =>
   ({

@@ -2,7 +2,7 @@ import { type TipoDte, tiposDte } from '@/lib/fiscal/tiposDte';
 import { diaSV } from '@/lib/utils/fechas/diaSV';
 import { soloDigitos } from '@/lib/utils/texto/soloDigitos';
 import type { ReferenciaDelBorrador } from '@/stores/factura/borrador';
-import type { DocumentoReferible } from './documentosReferibles';
+import type { DocumentoReferible } from './servidor';
 
 /** The authority's limit. */
 export const MAXIMO_DE_REFERENCIAS = 50;

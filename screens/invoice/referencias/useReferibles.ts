@@ -3,7 +3,7 @@ import { ambienteDeLaEmpresa } from '@/lib/fiscal/ambientes';
 import type { TipoDte } from '@/lib/fiscal/tiposDte';
 import { useCarga } from '@/lib/hooks/useCarga';
 import { useProfileStore } from '@/stores/useProfileStore';
-import { leerReferibles } from './documentosReferibles';
+import { leerReferibles } from './servidor';
 
 const ESPERA_MS = 250;
 

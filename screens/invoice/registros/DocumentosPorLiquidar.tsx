@@ -8,8 +8,8 @@ import type { Borrador } from '@/stores/factura/borrador';
 import { useProfileStore } from '@/stores/useProfileStore';
 import { Aviso, Carta, Chico, Icono, Sec, toque } from '@/ui';
 import { app, letra, medidas } from '@/ui/tokens';
-import { leerLiquidables } from './liquidables';
 import type { DocumentoLiquidable } from './liquidado';
+import { leerLiquidables } from './servidor';
 
 interface Props {
   borrador: Borrador;

@@ -6,6 +6,7 @@ import { useAccion } from '@/lib/hooks/useAccion';
 import type { PropsDe } from '@/lib/navegacion';
 import { usePreguntarAlSalir } from '@/screens/comunes/usePreguntarAlSalir';
 import { useProfileStore } from '@/stores/useProfileStore';
+import { useRol } from '@/stores/useRol';
 import { SobreElTeclado } from '@/ui/hojas/SobreElTeclado';
 import { Bajada, Cabecera, Cuerpo, Etiqueta, Pantalla, Titulo } from '@/ui/onboarding';
 import { GRUPOS } from './grupos';
@@ -24,7 +25,7 @@ export function Edicion({ navigation, empresa }: Props) {
   const formulario = useFormulario(() => formularioDe(empresa));
   const { datos, problemas } = formulario;
   const [guardados, setGuardados] = useState(datos);
-  const soloLee = useProfileStore((s) => s.companyUserRole === 'employee');
+  const { esMiembro: soloLee } = useRol();
 
   usePreguntarAlSalir(!mismosDatos(datos, guardados));
 

@@ -1,5 +1,6 @@
 import { Text } from 'react-native';
 import { useProfileStore } from '@/stores/useProfileStore';
+import { useRol } from '@/stores/useRol';
 import { Ayuda, Boton, Pie, Tarjeta } from '@/ui/onboarding';
 import { tipo } from '@/ui/onboarding/tokens';
 
@@ -13,7 +14,7 @@ interface Props {
 
 /** The form's one button, which only the owner has. */
 export function PieDeEmpresa({ texto, listo, guardando, onPress }: Props) {
-  const soloLee = useProfileStore((s) => s.companyUserRole === 'employee');
+  const { esMiembro: soloLee } = useRol();
   // The logo may be on its way while the rest is filled.
   const ocupada = useProfileStore((s) => s.loading);
   return (

@@ -11,19 +11,15 @@ import { copiarTexto } from '@/lib/device/copiarTexto';
 import { useAccion } from '@/lib/hooks/useAccion';
 import { useAlVolverAlFrente } from '@/lib/hooks/useAlVolverAlFrente';
 import { useCarga } from '@/lib/hooks/useCarga';
+import { useToast } from '@/ui';
 
 const CADA_CUANTO_SE_MIRA_MS = 20_000;
-const TOAST_MS = 2_600;
+const PENDIENTE = { color: 'amarillo', icono: 'reloj' } as const;
 
 /** The signing certificate's state, and the ways of sending its page to a computer. */
 export function useFirma(companyId: string | undefined) {
   const [enlace, setEnlace] = useState<'compartido' | 'copiado' | null>(null);
-  const [toast, setToast] = useState<string | null>(null);
-  useEffect(() => {
-    if (!toast) return;
-    const fin = setTimeout(() => setToast(null), TOAST_MS);
-    return () => clearTimeout(fin);
-  }, [toast]);
+  const { toast, avisar } = useToast();
 
   const leido = useRef<EstadoDelCertificado>(undefined);
   const { datos, error, recargar } = useCarga(async () => {
@@ -42,19 +38,19 @@ export function useFirma(companyId: string | undefined) {
   }, [esperando, recargar]);
 
   const revisar = useAccion(async () => {
-    setToast(null);
+    avisar(null);
     await recargar();
-    if (!leido.current) setToast('No pudimos revisar. Mira tu conexión');
-    else if (!leido.current.isValid) setToast('Todavía no vemos tu certificado');
+    if (!leido.current) avisar('No pudimos revisar. Mira tu conexión', PENDIENTE);
+    else if (!leido.current.isValid) avisar('Todavía no vemos tu certificado', PENDIENTE);
   });
 
   const copiar = async () => {
     try {
       await copiarTexto(PAGINA_DEL_CERTIFICADO);
       setEnlace('copiado');
-      setToast('Enlace copiado');
+      avisar('Enlace copiado');
     } catch {
-      setToast(`Escríbelo en tu computadora: ${PAGINA_DEL_CERTIFICADO_CORTA}`);
+      avisar(`Escríbelo en tu computadora: ${PAGINA_DEL_CERTIFICADO_CORTA}`, PENDIENTE);
     }
   };
   const compartir = async () => {

@@ -101,7 +101,7 @@ export function filaDeEmpresa(datos: FormularioDeEmpresa): Partial<Empresa> {
     address: datos.address.trim(),
     phone: datos.phone,
     email: textoONull(datos.email),
-    tipo_establecimiento: datos.tipoEstablecimiento,
+    tipo_establecimiento: datos.tipoEstablecimiento as Empresa['tipo_establecimiento'],
     cod_establecimiento: datos.codEstablecimiento,
     cod_establecimiento_mh: textoONull(datos.codEstablecimientoMh),
     cod_punto_venta: datos.codPuntoVenta,
@@ -121,7 +121,7 @@ function problemasDeCodigos(datos: FormularioDeEmpresa): [keyof CodigosDeEmpresa
   const lugar = {
     nombre: datos.legalName,
     direccion: datos.address,
-    tipo: datos.tipoEstablecimiento,
+    tipo: datos.tipoEstablecimiento as Empresa['tipo_establecimiento'],
     departmentCode: '',
     municipalityCode: '',
     distritoCode: '',

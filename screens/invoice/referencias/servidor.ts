@@ -1,24 +1,15 @@
 import { contieneTexto } from '@/lib/api/contieneTexto';
+import type { Leida } from '@/lib/api/filas';
 import { datosDe } from '@/lib/api/respuestas';
 import { supabase } from '@/lib/api/supabase';
 import type { Ambiente } from '@/lib/fiscal/ambientes';
 import type { TipoDte } from '@/lib/fiscal/tiposDte';
 
 /** A sealed document that a note may refer to. */
-export interface DocumentoReferible {
-  id: string;
-  document_type: TipoDte;
+export interface DocumentoReferible extends Leida<'dtes', typeof PLANAS> {
+  /** A sealed document has both. */
   control_number: string;
   generation_code: string;
-  created_at: string;
-  total: number | null;
-  client_name: string;
-  client_nit: string | null;
-  client_nrc: string | null;
-  client_email: string | null;
-  client_phone: string | null;
-  client_cod_actividad: string | null;
-  client_desc_actividad: string | null;
   /** Its date of issue, as the document itself states it. */
   fecEmi: string | null;
   /** The client's, in the document's codes. */
@@ -32,8 +23,10 @@ export interface DireccionDelDocumento {
   complemento: string;
 }
 
+const PLANAS =
+  'id, document_type, control_number, generation_code, created_at, total, client_name, client_nit, client_nrc, client_email, client_phone, client_cod_actividad, client_desc_actividad';
 const COLUMNAS =
-  'id,document_type,control_number,generation_code,created_at,total,client_name,client_nit,client_nrc,client_email,client_phone,client_cod_actividad,client_desc_actividad,fecEmi:dte_json->identificacion->>fecEmi,direccion:dte_json->receptor->direccion';
+  `${PLANAS}, fecEmi:dte_json->identificacion->>fecEmi, direccion:dte_json->receptor->direccion` as const;
 
 /** At most this many at once; older ones are found by searching. */
 export const PAGINA = 100;

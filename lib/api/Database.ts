@@ -1,0 +1,624 @@
+// Written by `npm run tipos:base` from the migrations. Not to be edited.
+import type { Clave, Forma, Tabla, Vista } from './formasDeLaBase';
+
+export type Database = { public: Publico };
+export type Relaciones = Publico['Tables'] & Publico['Views'];
+
+type Publico = {
+  Tables: {
+    barcode_products: Tabla<
+      {
+        id: string;
+        barcode: string;
+        name: string;
+        brand: string | null;
+        image_url: string | null;
+        category: string | null;
+        default_price: number | null;
+        created_at: string;
+      },
+      'barcode' | 'name',
+      never,
+      [
+      ]
+    >;
+    certificates: Tabla<
+      {
+        id: string;
+        company_id: string;
+        subject: string | null;
+        issuer: string | null;
+        serial_number: string | null;
+        valid_from: string | null;
+        valid_until: string | null;
+        format: string | null;
+        is_active: boolean;
+        verified: boolean;
+        created_at: string;
+        updated_at: string;
+      },
+      'company_id',
+      never,
+      [
+        Clave<'certificates_company_id_fkey', ['company_id'], 'companies', ['id'], false>,
+      ]
+    >;
+    clients: Tabla<
+      {
+        id: string;
+        company_id: string;
+        name: string;
+        commercial_name: string | null;
+        email: string | null;
+        phone: string | null;
+        address: string | null;
+        nit: string | null;
+        nrc: string | null;
+        cod_actividad: string | null;
+        desc_actividad: string | null;
+        department: string | null;
+        municipality: string | null;
+        distrito: string | null;
+        is_grande_contribuyente: boolean;
+        is_favorite: boolean;
+        created_at: string;
+      },
+      'company_id' | 'name',
+      never,
+      [
+        Clave<'clients_company_id_fkey', ['company_id'], 'companies', ['id'], false>,
+      ]
+    >;
+    companies: Tabla<
+      {
+        id: string;
+        owner_id: string;
+        legal_name: string;
+        commercial_name: string | null;
+        nit: string;
+        nrc: string | null;
+        giro: string;
+        giro_code: string;
+        email: string | null;
+        phone: string;
+        department: string;
+        municipality: string;
+        address: string;
+        active: boolean;
+        created_at: string;
+        updated_at: string;
+        logo_url: string | null;
+        tipo_establecimiento: '01' | '02' | '04' | '07';
+        cod_establecimiento: string | null;
+        cod_punto_venta: string | null;
+        cod_establecimiento_mh: string | null;
+        cod_punto_venta_mh: string | null;
+        mh_username: string | null;
+        mh_environment: '00' | '01' | null;
+        mh_api_base_url: string | null;
+        department_code: string;
+        municipality_code: string;
+        distrito_code: string | null;
+        distrito_name: string | null;
+        pdf_config: Forma<'companies.pdf_config'> | null;
+        branding_config: Forma<'companies.branding_config'> | null;
+        auto_send_email: boolean;
+        email_template_config: Forma<'companies.email_template_config'> | null;
+        fiscal_classification: 'normal' | 'gran_contribuyente' | 'agente_retencion' | null;
+        fiscal_profile: 'solo_dte' | 'simplificada' | 'control_interno' | null;
+        fiscal_capabilities: Forma<'companies.fiscal_capabilities'> | null;
+        sector: 'general' | 'combustibles' | 'turismo' | 'armas' | 'bebidas_alcoholicas' | 'tabaco' | null;
+        wompi_client_id: string | null;
+        wompi_configured: boolean;
+        wompi_is_productive: boolean;
+        catalog_style: string | null;
+        bank_name: string | null;
+        bank_account_number: string | null;
+        bank_account_holder: string | null;
+        bank_transfer365_phone: string | null;
+        has_mh_credentials: boolean;
+        mh_password_encrypted_at: string | null;
+        mh_token_expires_at: string | null;
+        payments_enabled: boolean;
+        cobros_enabled: boolean;
+        cobros_terms_accepted_at: string | null;
+        numeracion_respondida_en: string | null;
+        numeracion_origen: 'heredada' | 'desde_cero' | null;
+        dtes_total: number;
+        dtes_this_month: number;
+        propina_habilitada: boolean;
+        propina_porcentajes: number[];
+      },
+      'owner_id' | 'legal_name' | 'nit' | 'giro' | 'giro_code' | 'phone' | 'department' | 'municipality' | 'address' | 'department_code' | 'municipality_code',
+      'pdf_config' | 'branding_config' | 'email_template_config' | 'fiscal_capabilities',
+      [
+        Clave<'companies_owner_id_fkey', ['owner_id'], 'profiles', ['id'], true>,
+      ]
+    >;
+    company_users: Tabla<
+      {
+        id: string;
+        company_id: string;
+        full_name: string;
+        email: string | null;
+        phone: string | null;
+        dui: string | null;
+        role: 'supervisor' | 'employee';
+        can_cancel_dtes: boolean;
+        can_manage_corte: boolean;
+        assigned_locations: string[];
+        is_active: boolean;
+        user_id: string | null;
+        avatar_url: string | null;
+        department: string | null;
+        afp_id: string | null;
+        isss_id: string | null;
+        hire_date: string | null;
+        pay_type: 'monthly' | 'biweekly' | 'hourly';
+        monthly_salary: number | null;
+        hourly_rate: number | null;
+        commission_mode: 'percent_sales' | 'percent_collected' | 'flat_per_invoice' | null;
+        commission_rate: number | null;
+        created_at: string;
+      },
+      'company_id' | 'full_name',
+      never,
+      [
+        Clave<'company_users_company_id_fkey', ['company_id'], 'companies', ['id'], false>,
+      ]
+    >;
+    consent_records: Tabla<
+      {
+        id: string;
+        company_id: string;
+        user_id: string;
+        consent_type: string;
+        tos_version: string;
+        created_at: string;
+      },
+      'company_id' | 'user_id' | 'consent_type' | 'tos_version',
+      never,
+      [
+        Clave<'consent_records_company_id_fkey', ['company_id'], 'companies', ['id'], false>,
+      ]
+    >;
+    contingency_events: Tabla<
+      {
+        id: string;
+        company_id: string;
+        tipo_contingencia: number;
+        motivo_contingencia: string | null;
+        start_time: string;
+        end_time: string | null;
+        status: 'processed' | 'partial' | 'error' | null;
+        sello_recibido_at: string | null;
+        environment: '00' | '01' | null;
+        created_at: string;
+      },
+      'company_id' | 'tipo_contingencia',
+      never,
+      [
+        Clave<'contingency_events_company_id_fkey', ['company_id'], 'companies', ['id'], false>,
+      ]
+    >;
+    correlative_authorizations: Tabla<
+      {
+        id: string;
+        company_id: string;
+        tipo_documento: '02' | '97';
+        resolucion: string | null;
+        serie: string | null;
+        rango_desde: number;
+        rango_hasta: number;
+        siguiente: number;
+        vigencia_hasta: string | null;
+        is_active: boolean;
+        created_at: string;
+      },
+      'company_id' | 'tipo_documento' | 'rango_desde' | 'rango_hasta' | 'siguiente',
+      never,
+      [
+        Clave<'correlative_authorizations_company_id_fkey', ['company_id'], 'companies', ['id'], false>,
+      ]
+    >;
+    dte_events: Tabla<
+      {
+        id: string;
+        company_id: string;
+        dte_id: string | null;
+        event_type: '17' | '18' | 'invalidacion' | 'contingencia';
+        status: 'accepted' | 'rejected';
+        event_code: string;
+        event_json: Forma<'dte_events.event_json'> | null;
+        seal: string | null;
+        metadata: Forma<'dte_events.metadata'> | null;
+        mh_response: Forma<'dte_events.mh_response'> | null;
+        periodo: string | null;
+        tipo_documento: '02' | '97' | null;
+        environment: '00' | '01' | null;
+        created_at: string;
+      },
+      'company_id' | 'event_type' | 'status' | 'event_code',
+      'event_json' | 'metadata' | 'mh_response',
+      [
+        Clave<'dte_events_company_id_dte_id_fkey', ['company_id', 'dte_id'], 'dtes', ['company_id', 'id'], false>,
+        Clave<'dte_events_company_id_fkey', ['company_id'], 'companies', ['id'], false>,
+      ]
+    >;
+    dtes: Tabla<
+      {
+        id: string;
+        company_id: string;
+        location_id: string | null;
+        document_type: '01' | '03' | '04' | '05' | '06' | '07' | '08' | '09' | '11' | '14' | '15';
+        status: 'draft' | 'transitorio' | 'rejected' | 'accepted' | 'cancelled' | 'pending' | 'signed' | 'error' | 'anulado' | 'contingencia';
+        environment: '00' | '01' | null;
+        control_number: string | null;
+        generation_code: string | null;
+        dte_json: Forma<'dtes.dte_json'> | null;
+        solicitud: Forma<'dtes.solicitud'> | null;
+        items: Forma<'dtes.items'> | null;
+        subtotal: number;
+        iva: number;
+        total: number;
+        retention_amount: number | null;
+        client_name: string;
+        client_nit: string | null;
+        client_nrc: string | null;
+        client_dui: string | null;
+        client_phone: string | null;
+        client_email: string | null;
+        client_direccion: string | null;
+        client_cod_actividad: string | null;
+        client_desc_actividad: string | null;
+        venta_tercero_nit: string | null;
+        venta_tercero_nombre: string | null;
+        emission_date: string | null;
+        emission_time: string | null;
+        signature: string | null;
+        is_contingency: boolean;
+        contingency_event_id: string | null;
+        tipo_contingencia: number | null;
+        transitorio_desde: string | null;
+        mh_response: Forma<'dtes.mh_response'> | null;
+        mh_responded_at: string | null;
+        synced: boolean | null;
+        mh_submitted_at: string | null;
+        seal: string | null;
+        total_in_words: string | null;
+        created_by_user_id: string | null;
+        token: string;
+        pdf_url: string | null;
+        json_url: string | null;
+        email_sent_at: string | null;
+        email_sent_to: string | null;
+        whatsapp_sent_at: string | null;
+        whatsapp_sent_to: string | null;
+        invalidation_code: string | null;
+        invalidation_date: string | null;
+        invalidation_reason: string | null;
+        enviando_desde: string | null;
+        informado_en: string | null;
+        created_at: string;
+      },
+      'company_id' | 'document_type',
+      'dte_json' | 'solicitud' | 'items' | 'mh_response',
+      [
+        Clave<'dtes_company_id_contingency_event_id_fkey', ['company_id', 'contingency_event_id'], 'contingency_events', ['company_id', 'id'], false>,
+        Clave<'dtes_company_id_fkey', ['company_id'], 'companies', ['id'], false>,
+        Clave<'dtes_company_id_location_id_fkey', ['company_id', 'location_id'], 'locations', ['company_id', 'id'], false>,
+      ]
+    >;
+    fsv_documentos: Tabla<
+      {
+        id: string;
+        company_id: string;
+        location_id: string | null;
+        correlativo: number;
+        serie: string | null;
+        total: number;
+        fecha_sv: string;
+        token: string;
+        documento: Forma<'fsv_documentos.documento'>;
+        entregado_at: string | null;
+        entregado_via: 'whatsapp' | 'correo' | 'otro' | null;
+        entregado_a: string | null;
+        anulado_at: string | null;
+        anulado_motivo: string | null;
+        eoe_event_id: string | null;
+        correlative_authorization_id: string | null;
+        solicitud_id: string | null;
+        environment: '00' | '01' | null;
+        created_at: string;
+      },
+      'company_id' | 'correlativo' | 'total' | 'fecha_sv' | 'documento',
+      'documento',
+      [
+        Clave<'fsv_documentos_company_id_correlative_authorization_id_fkey', ['company_id', 'correlative_authorization_id'], 'correlative_authorizations', ['company_id', 'id'], false>,
+        Clave<'fsv_documentos_company_id_eoe_event_id_fkey', ['company_id', 'eoe_event_id'], 'dte_events', ['company_id', 'id'], false>,
+        Clave<'fsv_documentos_company_id_fkey', ['company_id'], 'companies', ['id'], false>,
+        Clave<'fsv_documentos_company_id_location_id_fkey', ['company_id', 'location_id'], 'locations', ['company_id', 'id'], false>,
+      ]
+    >;
+    locations: Tabla<
+      {
+        id: string;
+        company_id: string;
+        name: string;
+        address: string;
+        phone: string | null;
+        code: string | null;
+        is_active: boolean;
+        is_main: boolean;
+        tipo_establecimiento: '01' | '02' | '04' | '07';
+        cod_establecimiento: string;
+        cod_punto_venta: string;
+        cod_establecimiento_mh: string | null;
+        cod_punto_venta_mh: string | null;
+        department: string;
+        municipality: string;
+        distrito_name: string;
+        department_code: string;
+        municipality_code: string;
+        distrito_code: string;
+        created_at: string;
+      },
+      'company_id' | 'name' | 'address' | 'tipo_establecimiento' | 'cod_establecimiento' | 'cod_punto_venta' | 'department' | 'municipality' | 'department_code' | 'municipality_code' | 'distrito_code',
+      never,
+      [
+        Clave<'locations_company_id_fkey', ['company_id'], 'companies', ['id'], false>,
+      ]
+    >;
+    merchant_fee_charges: Tabla<
+      {
+        id: string;
+        company_id: string;
+        period: string;
+        volume: number;
+        tx_count: number;
+        fee_percent: number;
+        fee_amount: number;
+        status: string;
+        created_at: string;
+      },
+      'company_id' | 'period' | 'status',
+      never,
+      [
+        Clave<'merchant_fee_charges_company_id_fkey', ['company_id'], 'companies', ['id'], false>,
+      ]
+    >;
+    payment_intents: Tabla<
+      {
+        id: string;
+        company_id: string;
+        amount: number;
+        status: 'pending' | 'paid' | 'declined' | 'cancelled' | 'expired';
+        mode: 'cobro_only' | 'porcion_dividida' | 'cuenta_por_cobrar' | null;
+        url_enlace: string | null;
+        url_qr: string | null;
+        referencia: string | null;
+        wompi_authorization_code: string | null;
+        wompi_tx_id: string | null;
+        payer_email: string | null;
+        correlativo: number | null;
+        fsv_documento_id: string | null;
+        dte_id: string | null;
+        rail: 'enlace' | 'quickpay';
+        descripcion: string;
+        vence_en: string;
+        receptor: Forma<'payment_intents.receptor'> | null;
+        tipo_documento: '01' | '03';
+        items: Forma<'payment_intents.items'> | null;
+        location_id: string | null;
+        mesa_cuenta_id: string | null;
+        created_by: string;
+        reclamado_por: 'app' | 'backend' | null;
+        reclamado_en: string | null;
+        reclamado_sesion: string | null;
+        environment: '00' | '01' | null;
+        created_at: string;
+        updated_at: string;
+      },
+      'company_id' | 'amount' | 'rail' | 'descripcion' | 'vence_en' | 'created_by',
+      'receptor' | 'items',
+      [
+        Clave<'payment_intents_company_id_dte_id_fkey', ['company_id', 'dte_id'], 'dtes', ['company_id', 'id'], false>,
+        Clave<'payment_intents_company_id_fkey', ['company_id'], 'companies', ['id'], false>,
+        Clave<'payment_intents_company_id_fsv_documento_id_fkey', ['company_id', 'fsv_documento_id'], 'fsv_documentos', ['company_id', 'id'], false>,
+        Clave<'payment_intents_company_id_location_id_fkey', ['company_id', 'location_id'], 'locations', ['company_id', 'id'], false>,
+      ]
+    >;
+    payments: Tabla<
+      {
+        id: string;
+        company_id: string;
+        location_id: string | null;
+        amount: number;
+        payment_method: string;
+        payment_status: string;
+        channel: string | null;
+        dte_id: string | null;
+        fsv_documento_id: string | null;
+        correlativo: number | null;
+        correlative_authorization_id: string | null;
+        created_by: string | null;
+        payment_date: string;
+        notes: string | null;
+        payer_email: string | null;
+        payer_name: string | null;
+        reference: string | null;
+        wompi_transaction_id: string | null;
+        wompi_authorization_code: string | null;
+        wompi_link_id: string | null;
+        wompi_link_url: string | null;
+        wompi_qr_url: string | null;
+        commission_fixed: number | null;
+        commission_percentage: number | null;
+        commission_total: number | null;
+        commission_reported: number | null;
+        environment: '00' | '01' | null;
+        created_at: string;
+      },
+      'company_id' | 'amount' | 'payment_date',
+      never,
+      [
+        Clave<'payments_company_id_correlative_authorization_id_fkey', ['company_id', 'correlative_authorization_id'], 'correlative_authorizations', ['company_id', 'id'], false>,
+        Clave<'payments_company_id_dte_id_fkey', ['company_id', 'dte_id'], 'dtes', ['company_id', 'id'], false>,
+        Clave<'payments_company_id_fkey', ['company_id'], 'companies', ['id'], false>,
+        Clave<'payments_company_id_fsv_documento_id_fkey', ['company_id', 'fsv_documento_id'], 'fsv_documentos', ['company_id', 'id'], false>,
+        Clave<'payments_company_id_location_id_fkey', ['company_id', 'location_id'], 'locations', ['company_id', 'id'], false>,
+      ]
+    >;
+    preferencias_de_avisos: Tabla<
+      {
+        id: string;
+        user_id: string;
+        acceso_equipo: boolean;
+        entrada_equipo: boolean;
+        salida_equipo: boolean;
+        actualizado: string;
+        created_at: string;
+      },
+      'user_id',
+      never,
+      [
+      ]
+    >;
+    product_categories: Tabla<
+      {
+        id: string;
+        company_id: string;
+        name: string;
+        color: string;
+        icon: string;
+        sort_order: number;
+        created_at: string;
+      },
+      'company_id' | 'name',
+      never,
+      [
+        Clave<'product_categories_company_id_fkey', ['company_id'], 'companies', ['id'], false>,
+      ]
+    >;
+    products: Tabla<
+      {
+        id: string;
+        company_id: string;
+        name: string;
+        price: number;
+        stock: number;
+        description: string;
+        sku: string;
+        image_url: string;
+        is_favorite: boolean;
+        discount_active: boolean;
+        discount_percent: number;
+        type: 'B' | 'S' | null;
+        tax_type: 'GRAVADO' | 'EXENTO' | 'NO_SUJETO' | null;
+        category_id: string | null;
+        tributos_especificos: Forma<'products.tributos_especificos'>;
+        uni_medida: number;
+        code: string | null;
+        barcode: string | null;
+        codigo: string | null;
+        created_at: string;
+        updated_at: string;
+      },
+      'company_id' | 'name' | 'price',
+      'tributos_especificos',
+      [
+        Clave<'products_company_id_category_id_fkey', ['company_id', 'category_id'], 'product_categories', ['company_id', 'id'], false>,
+        Clave<'products_company_id_fkey', ['company_id'], 'companies', ['id'], false>,
+      ]
+    >;
+    profiles: Tabla<
+      {
+        id: string;
+        phone: string;
+        full_name: string | null;
+        avatar_url: string | null;
+        onboarding_completed: boolean;
+        onboarding_step: 'company_info' | 'mh_credentials' | 'api_password_saved' | 'api_password_skipped' | 'completed' | 'complete';
+        created_at: string;
+        updated_at: string;
+      },
+      'id',
+      never,
+      [
+      ]
+    >;
+    purchases: Tabla<
+      {
+        id: string;
+        company_id: string;
+        emission_date: string;
+        total: number;
+        iva: number;
+        supplier_name: string | null;
+        created_at: string;
+      },
+      'company_id' | 'emission_date',
+      never,
+      [
+        Clave<'purchases_company_id_fkey', ['company_id'], 'companies', ['id'], false>,
+      ]
+    >;
+  };
+  Views: {
+    companeros: Vista<
+      {
+        id: string | null;
+        company_id: string | null;
+        user_id: string | null;
+        full_name: string | null;
+        avatar_url: string | null;
+        role: string | null;
+        assigned_locations: string[] | null;
+        is_active: boolean | null;
+        created_at: string | null;
+      },
+      [
+      ]
+    >;
+    fiscal_period_summary: Vista<
+      {
+        company_id: string | null;
+        period_month: string | null;
+        debito_fiscal: number | null;
+        credito_fiscal: number | null;
+        remanente_anterior: number | null;
+        remanente_generado: number | null;
+      },
+      [
+      ]
+    >;
+  };
+  Functions: {
+    anular_fsv: { Args: { p_fsv_id: string | null; p_motivo: string | null }; Returns: Forma<'anular_fsv'> };
+    bajar_existencias: { Args: { p_dte_id: string | null }; Returns: undefined };
+    cerrar_emision_del_cobro: { Args: { p_intent_id: string | null; p_dte_id: string | null }; Returns: undefined };
+    cerrar_sesion: { Args: { p_sesion: string | null }; Returns: boolean };
+    cerrar_sesion_de_mi_equipo: { Args: { p_sesion: string | null }; Returns: boolean };
+    cerrar_sesiones_anteriores_de_esta_instalacion: { Args: { p_instalacion: string | null }; Returns: undefined };
+    cerrar_sesiones_de_mi_empleado: { Args: { p_empleado: string | null }; Returns: number };
+    conservar_mi_cuenta: { Args: never; Returns: boolean };
+    decrement_stock: { Args: { p_product_id: string | null; p_quantity: number | null }; Returns: number };
+    emitir_fsv: { Args: { p_company_id: string | null; p_total: number | null; p_documento: unknown | null; p_fecha_sv: string | null; p_location_id?: string | null; p_tipo_documento?: string | null; p_solicitud?: string | null }; Returns: Forma<'emitir_fsv'> };
+    estado_de_la_numeracion: { Args: { p_company_id: string | null }; Returns: Forma<'estado_de_la_numeracion'> };
+    expirar_cobros_vencidos: { Args: { p_company_id: string | null }; Returns: number };
+    get_summary_stats: { Args: { p_company_id: string | null; p_start_date: string | null; p_end_date: string | null }; Returns: { total_revenue: number; total_invoices: number; avg_ticket_size: number; total_iva: number }[] };
+    get_top_clients: { Args: { p_company_id: string | null; p_start_date: string | null; p_end_date: string | null; p_limit?: number | null }; Returns: { client_name: string; total_revenue: number; invoice_count: number }[] };
+    mandarme_un_aviso_de_prueba: { Args: never; Returns: boolean };
+    mi_eliminacion: { Args: never; Returns: Forma<'mi_eliminacion'> };
+    mis_sesiones: { Args: never; Returns: { id: string; agente: string; ip: string; creada: string; ultima_vez: string; es_esta: boolean }[] };
+    next_dte_number: { Args: { p_company_id: string | null; p_establecimiento?: string | null; p_para?: string | null }; Returns: string };
+    olvidar_este_aparato: { Args: { p_token: string | null }; Returns: undefined };
+    reclamar_emision: { Args: { p_dte_id: string | null; p_aparato: string | null }; Returns: boolean };
+    reclamar_emision_del_cobro: { Args: { p_intent_id: string | null; p_quien?: string | null }; Returns: Forma<'reclamar_emision_del_cobro'> };
+    registrar_aparato_para_avisos: { Args: { p_token: string | null; p_plataforma: string | null; p_empresa?: string | null }; Returns: undefined };
+    revisar_sesion: { Args: never; Returns: undefined };
+    sesiones_de_mi_equipo: { Args: never; Returns: { empleado: string; nombre: string; rol: string; activo: boolean; sesion: string; agente: string; creada: string; ultima_vez: string }[] };
+    soltar_emision: { Args: { p_dte_id: string | null; p_aparato: string | null }; Returns: undefined };
+    soltar_emision_del_cobro: { Args: { p_intent_id: string | null }; Returns: undefined };
+  };
+};

@@ -1,0 +1,54 @@
+/** What the generated `Database.ts` is put together from, and what the database can't tell of itself. */
+import type { DocumentoDte } from '@/emission/builders/documento';
+import type { DTERequest } from '@/emission/builders/solicitud';
+import type { DocumentoFSV } from '../fiscal/documentos/documentoFSV';
+import type { RespuestaDelMH } from '../fiscal/documentos/respuestaDelMH';
+
+type Json = string | number | boolean | null | Json[] | { [clave: string]: Json | undefined };
+
+/** Shapes of JSON values, by "table.column", "procedure.column" or "procedure". */
+interface FormasJson {
+  'companies.fiscal_capabilities': Record<string, boolean>;
+  'companies.pdf_config': Record<string, boolean>;
+  'dtes.dte_json': DocumentoDte;
+  'dtes.items': unknown;
+  'dtes.mh_response': RespuestaDelMH;
+  'dtes.solicitud': DTERequest;
+  emitir_fsv: {
+    id: string;
+    token: string | null;
+    correlativo: number | string;
+    serie: string | null;
+    resolucion: string | null;
+    rango_desde: number | string;
+    rango_hasta: number | string;
+    fecha_emision: string;
+    fecha_sv: string;
+    total: number | string;
+    documento: DocumentoFSV;
+  };
+  mi_eliminacion: { se_borra_el: string | null };
+  'products.tributos_especificos': { codigo: string }[];
+}
+
+export type Forma<Nombre> = Nombre extends keyof FormasJson ? FormasJson[Nombre] : Json;
+
+/** Any value may be written into a JSON column: an interface never counts as `Json`. */
+type Escrita<Fila, DeJson> = { [C in keyof Fila]?: C extends DeJson ? unknown : Fila[C] };
+
+export type Tabla<Fila, Obligatorias extends keyof Fila, DeJson, Relationships> = {
+  Row: Fila;
+  Insert: Escrita<Fila, DeJson> & { [C in Obligatorias]: C extends DeJson ? unknown : Fila[C] };
+  Update: Escrita<Fila, DeJson>;
+  Relationships: Relationships;
+};
+
+export type Vista<Fila, Relationships> = { Row: Fila; Relationships: Relationships };
+
+export type Clave<Nombre, Columnas, Destino, ColumnasDelDestino, Unica> = {
+  foreignKeyName: Nombre;
+  columns: Columnas;
+  isOneToOne: Unica;
+  referencedRelation: Destino;
+  referencedColumns: ColumnasDelDestino;
+};

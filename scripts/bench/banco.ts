@@ -1,0 +1,121 @@
+/** What every area's figures are taken with: the demo, the same with a large business, and a stopwatch. */
+import { fileURLToPath } from 'node:url';
+import { chromium, type Locator, type Page } from 'playwright-core';
+import type { Rutas } from '@/app/routes';
+import { respaldoDePrueba } from '@/backend/pruebas/respaldoDePrueba';
+import { sembrarDemo } from '@/backend/seed/demo';
+import { enRuta, entrarComo } from '@/e2e/entrar';
+import { irA } from '@/e2e/irA';
+import { negocioGrande } from '@/e2e/negocioGrande';
+import type { Respaldo } from '@/e2e/viaje';
+
+const APP = fileURLToPath(new URL('../../dist/web', import.meta.url));
+const DUENA = 'duena@ejemplo.test';
+
+const navegador = await chromium.launch({
+  executablePath: process.env.CHROMIUM || '/usr/bin/chromium',
+});
+const abiertos: Respaldo[] = [];
+
+/** A backend with the demo: the baseline. */
+export async function conDemo(): Promise<Respaldo> {
+  const respaldo = await respaldoDePrueba({ app: APP });
+  abiertos.push(respaldo);
+  await sembrarDemo(respaldo);
+  return respaldo;
+}
+
+/** The demo's bakery with 2,000 clients and products, and years of documents. */
+export async function conNegocioGrande(documentos?: number): Promise<Respaldo> {
+  const respaldo = await conDemo();
+  await negocioGrande(respaldo, documentos);
+  await respaldo.base.consulta('analyze');
+  return respaldo;
+}
+
+/** The owner's phone at Home; `lento` slows its processor that many times. */
+export async function enInicio(respaldo: Respaldo, { lento = 1, correo = DUENA } = {}) {
+  const pagina = await navegador.newPage({
+    viewport: { width: 412, height: 915 },
+    locale: 'es-SV',
+    timezoneId: 'America/El_Salvador',
+    hasTouch: true,
+    baseURL: respaldo.url,
+  });
+  // The runner names inner functions through a helper that pages don't have.
+  await pagina.addInitScript('globalThis.__name = (funcion) => funcion');
+  await entrarComo(pagina, respaldo, correo);
+  await enRuta(pagina, 'Home');
+  await pagina.waitForLoadState('networkidle');
+  const cdp = await pagina.context().newCDPSession(pagina);
+  await cdp.send('Emulation.setCPUThrottlingRate', { rate: lento });
+  return pagina;
+}
+
+/** Milliseconds that something takes. */
+export async function cronometrar(hacer: () => unknown): Promise<number> {
+  const inicio = performance.now();
+  await hacer();
+  return Math.round(performance.now() - inicio);
+}
+
+export async function mediana(medir: () => Promise<number>, vueltas = 3): Promise<number> {
+  const medidas: number[] = [];
+  while (medidas.length < vueltas) medidas.push(await medir());
+  return medidas.sort((a, b) => a - b)[vueltas >> 1]!;
+}
+
+export interface Apertura<R extends keyof Rutas> {
+  ruta: R;
+  parametros?: Rutas[R];
+  /** What shows once the screen has its figures. */
+  lista: (pantalla: Locator) => Locator;
+  lento?: number;
+}
+
+/** From Home until a screen shows its figures, each time on a phone that remembers nothing. */
+export const tiempoDeAbrir = <R extends keyof Rutas>(respaldo: Respaldo, apertura: Apertura<R>) =>
+  mediana(async () => {
+    const { ruta, parametros, lista, lento } = apertura;
+    const pagina = await enInicio(respaldo, { lento });
+    const ms = await cronometrar(async () => {
+      await irA(pagina, ruta, parametros);
+      await lista(pagina.getByTestId(`ruta-${ruta}`))
+        .first()
+        .waitFor({ timeout: 60_000 });
+    });
+    await pagina.close();
+    return ms;
+  });
+
+/** A row for `console.table`: the same screen of a small business and of a large one. */
+export async function compararAperturas<R extends keyof Rutas>(
+  [chico, grande]: [Respaldo, Respaldo],
+  apertura: Apertura<R>,
+) {
+  const base = await tiempoDeAbrir(chico, apertura);
+  const ms = await tiempoDeAbrir(grande, apertura);
+  return { 'chico, ms': base, 'grande, ms': ms, veces: Number((ms / base).toFixed(1)) };
+}
+
+/** The longest frame, in milliseconds, while something is done to the page. */
+export async function peorCuadro(pagina: Page, hacer: () => Promise<unknown>): Promise<number> {
+  const cuadros = await pagina.evaluateHandle(() => {
+    const visto = { peor: 0, antes: 0, sigue: true };
+    const mirar = (ahora: number) => {
+      if (visto.antes) visto.peor = Math.max(visto.peor, ahora - visto.antes);
+      visto.antes = ahora;
+      if (visto.sigue) requestAnimationFrame(mirar);
+    };
+    requestAnimationFrame(mirar);
+    return visto;
+  });
+  await hacer();
+  return cuadros.evaluate((visto) => Math.round(Object.assign(visto, { sigue: false }).peor));
+}
+
+/** The last line of every file of figures. */
+export async function recoger(): Promise<void> {
+  await navegador.close();
+  await Promise.all(abiertos.map((respaldo) => respaldo.cerrar()));
+}
