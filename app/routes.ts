@@ -1,11 +1,4 @@
-/** A restaurant account that the till is to charge. */
-interface CobroDeMesa {
-  cuentaId: string;
-  etiqueta: string;
-  items: unknown[];
-  propinaCentavos: number;
-  clienteNombre?: string;
-}
+import type { CobroDeMesa } from '@/lib/ventas/cobroDeMesa';
 
 /** Every route of the app with its parameters. Screens navigate by these names. */
 export type Rutas = {
