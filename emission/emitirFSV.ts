@@ -15,6 +15,8 @@ export interface VentaSimplificada extends Omit<Contenido, 'company'> {
    * lost, the next one gets the number that was already taken.
    */
   solicitud: string;
+  /** The sales channel. With it the backend notes the sale's money together with the receipt. */
+  canal?: string;
 }
 
 async function leerNegocio(companyId: string) {
@@ -38,6 +40,7 @@ export async function emitirFSV({
   locationId = null,
   fecha = new Date(),
   solicitud,
+  canal,
   ...contenido
 }: VentaSimplificada) {
   const company = await leerNegocio(companyId);
@@ -50,6 +53,7 @@ export async function emitirFSV({
     p_location_id: locationId,
     p_tipo_documento: '02',
     p_solicitud: solicitud,
+    p_canal: canal,
   });
   if (error || !fila) throw errorDeCorrelativo(error?.message ?? '');
   const correlativo = Number(fila.correlativo);

@@ -357,16 +357,15 @@ create table privado.numeros_dados (
 );
 alter table privado.numeros_dados enable row level security;
 
-create function public.next_dte_number(
-  p_company_id uuid, p_establecimiento text default null, p_para text default null
-) returns text language plpgsql security definer set search_path = '' as $$
+-- The backend calls it too, for what it issues by itself.
+create function privado.numerar_dte(p_company_id uuid, p_establecimiento text, p_para text)
+returns text language plpgsql as $$
 declare
   empresa public.companies;
   segmento text;
   anio integer := extract(year from privado.dia_sv(now()));
   dado privado.numeros_dados;
 begin
-  perform privado.exigir_miembro(p_company_id);
   perform privado.exigir_en_marcha(p_company_id);
   select * into empresa from public.companies where id = p_company_id;
   if empresa.mh_environment is null then
@@ -400,6 +399,14 @@ begin
      set ambiente = empresa.mh_environment, ejercicio = anio, serie = segmento, numero = dado.numero
    where company_id = p_company_id and para = p_para;
   return lpad(dado.numero::text, 15, '0');
+end $$;
+
+create function public.next_dte_number(
+  p_company_id uuid, p_establecimiento text default null, p_para text default null
+) returns text language plpgsql security definer set search_path = '' as $$
+begin
+  perform privado.exigir_miembro(p_company_id);
+  return privado.numerar_dte(p_company_id, p_establecimiento, p_para);
 end $$;
 
 create function public.estado_de_la_numeracion(p_company_id uuid) returns json
@@ -514,17 +521,22 @@ create table privado.emisiones (
 );
 alter table privado.emisiones enable row level security;
 
+create function privado.tomar_emision(p_dte_id uuid, p_aparato text) returns boolean language plpgsql as $$
+begin
+  -- The phone that has it may come again: its last answer, or its farewell, was lost.
+  insert into privado.emisiones as e values (p_dte_id, p_aparato, now() + interval '2 minutes')
+  on conflict (dte_id) do update set aparato = excluded.aparato, vence = excluded.vence
+    where e.aparato = excluded.aparato or e.vence < now();
+  return found;
+end $$;
+
 create function public.reclamar_emision(p_dte_id uuid, p_aparato text) returns boolean
 language plpgsql security definer set search_path = '' as $$
 declare
   negocio uuid := (select company_id from public.dtes where id = p_dte_id);
 begin
   if negocio is not null then perform privado.exigir_miembro(negocio); end if;
-  -- The phone that has it may come again: its last answer, or its farewell, was lost.
-  insert into privado.emisiones as e values (p_dte_id, p_aparato, now() + interval '2 minutes')
-  on conflict (dte_id) do update set aparato = excluded.aparato, vence = excluded.vence
-    where e.aparato = excluded.aparato or e.vence < now();
-  return found;
+  return privado.tomar_emision(p_dte_id, p_aparato);
 end $$;
 
 create function public.soltar_emision(p_dte_id uuid, p_aparato text) returns void

@@ -184,8 +184,11 @@ end $$;
 
 create function public.emitir_fsv(
   p_company_id uuid, p_total numeric, p_documento json, p_fecha_sv date,
-  p_location_id uuid default null, p_tipo_documento text default '02', p_solicitud uuid default null
+  p_location_id uuid default null, p_tipo_documento text default '02', p_solicitud uuid default null,
+  p_canal text default null
 ) returns json language plpgsql security definer set search_path = '' as $$
+declare
+  recibo json;
 begin
   if not privado.soy_miembro(p_company_id) then
     raise exception 'forbidden: No tienes acceso a este negocio.' using errcode = '42501';
@@ -196,7 +199,15 @@ begin
     raise exception 'sin_rango_autorizado: De ese tipo de documento no se toman números aquí.'
       using errcode = 'P0001';
   end if;
-  return privado.numerar_fsv(p_company_id, p_total, p_documento, p_fecha_sv, p_location_id, p_solicitud);
+  recibo := privado.numerar_fsv(p_company_id, p_total, p_documento, p_fecha_sv, p_location_id, p_solicitud);
+  -- With a channel the money is noted too, under the receipt's id: a repeated request notes nothing more.
+  insert into public.payments (id, company_id, location_id, amount, payment_method, channel,
+    fsv_documento_id, correlativo, correlative_authorization_id, created_by, payment_date)
+  select id, company_id, location_id, total, coalesce(documento ->> 'metodoPago', '01'), p_canal,
+         id, correlativo, correlative_authorization_id, auth.uid(), fecha_sv
+    from public.fsv_documentos f where id = (recibo ->> 'id')::uuid and p_canal is not null
+     and not exists (select from public.payments where fsv_documento_id = f.id);
+  return recibo;
 end $$;
 
 -- Owner, or a member whom the owner lets invalidate.

@@ -1,5 +1,19 @@
 -- Charges through the business's own account at the card gateway.
 
+-- The business's keys, encrypted with the backend's master key. Replaced ones stay for a while: the
+-- notices of links made under them are signed with them.
+create table privado.llaves_wompi (
+  id uuid primary key default gen_random_uuid(),
+  company_id uuid not null references public.companies on delete cascade,
+  llaves_cifradas text not null,
+  ficha_cifrada text,
+  ficha_vence timestamptz,
+  conectada_en timestamptz not null default now(),
+  reemplazada_en timestamptz
+);
+create unique index on privado.llaves_wompi (company_id) where reemplazada_en is null;
+alter table privado.llaves_wompi enable row level security;
+
 create table public.payment_intents (
   id uuid primary key default gen_random_uuid(),
   company_id uuid not null references public.companies on delete cascade,
@@ -22,7 +36,18 @@ create table public.payment_intents (
   vence_en timestamptz not null,
   receptor jsonb,
   tipo_documento text not null default '01' check (tipo_documento in ('01', '03')),
-  items jsonb,
+  -- The sale's whole emission request, which the backend issues from; null for a part of a split.
+  solicitud json,
+  -- Its `dteId`: all charges of one sale share it.
+  venta_id uuid,
+  canal text not null default 'pos',
+  -- Made without mode: it gets a simplified invoice, also when it is left for later.
+  simplificada boolean not null default false,
+  id_enlace text,
+  -- The keys it was made under.
+  llaves_id uuid,
+  -- The gateway's word on whether the money is real.
+  es_productivo boolean,
   location_id uuid,
   mesa_cuenta_id uuid,
   created_by uuid not null,
@@ -30,6 +55,8 @@ create table public.payment_intents (
   reclamado_por text check (reclamado_por in ('app', 'backend')),
   reclamado_en timestamptz,
   reclamado_sesion uuid,
+  -- The backend has nothing more to do for it: its document is out, or left to a person.
+  atendido_en timestamptz,
   environment text check (environment in ('00', '01')),
   created_at timestamptz not null default now(),
   updated_at timestamptz not null default now(),
@@ -40,6 +67,9 @@ create table public.payment_intents (
 create index on public.payment_intents (company_id, created_at desc);
 create index on public.payment_intents (status, updated_at);
 create index on public.payment_intents (dte_id);
+create index on public.payment_intents (company_id, venta_id);
+create index payment_intents_sin_atender on public.payment_intents (company_id, updated_at)
+  where status = 'paid' and atendido_en is null and (dte_id is null or reclamado_por = 'backend');
 call privado.abrir('payment_intents');
 grant update (mode) on public.payment_intents to authenticated;
 create policy del_negocio on public.payment_intents to authenticated
@@ -60,6 +90,28 @@ begin
 end $$;
 create trigger cuidar before update on public.payment_intents
   for each row execute function privado.cuidar_cobro();
+
+-- A charge's payment bears the charge's id. Only the backend writes it, and whoever links it to a
+-- document gives the charge its document.
+create function privado.cuidar_pago_de_cobro() returns trigger language plpgsql as $$
+begin
+  if current_user = 'authenticated' and exists (select from public.payment_intents where id = new.id) then
+    raise exception 'El dinero de un cobro con Wompi se anota solo.' using errcode = '42501';
+  end if;
+  return new;
+end $$;
+create trigger de_cobro before insert on public.payments
+  for each row execute function privado.cuidar_pago_de_cobro();
+
+create function privado.enlazar_cobro() returns trigger
+language plpgsql security definer set search_path = '' as $$
+begin
+  update public.payment_intents set dte_id = new.dte_id
+   where id = new.id and company_id = new.company_id and dte_id is null;
+  return null;
+end $$;
+create trigger enlazar_cobro after update of dte_id on public.payments
+  for each row when (new.dte_id is not null) execute function privado.enlazar_cobro();
 
 alter table public.payment_intents replica identity full;
 alter publication supabase_realtime add table public.payment_intents;
@@ -94,13 +146,6 @@ call privado.abrir('merchant_fee_charges');
 create policy de_quien_dirige on public.merchant_fee_charges for select to authenticated
   using (privado.dirijo(company_id));
 
-create table privado.llaves_wompi (
-  company_id uuid primary key references public.companies on delete cascade,
-  llaves_cifradas text not null,
-  conectada_en timestamptz not null default now()
-);
-alter table privado.llaves_wompi enable row level security;
-
 -- The claim: one party issues the document of a paid charge ----------------------------------
 
 -- The charge, when the caller's business has it; raises otherwise.
@@ -114,13 +159,10 @@ create function public.reclamar_emision_del_cobro(p_intent_id uuid, p_quien text
 language plpgsql security definer set search_path = '' as $$
 begin
   perform privado.mi_cobro(p_intent_id);
-  update public.payment_intents i
+  update public.payment_intents
      set reclamado_por = 'app', reclamado_en = now(), reclamado_sesion = (auth.jwt() ->> 'session_id')::uuid
    where id = p_intent_id and p_quien = 'app' and status = 'paid' and mode = 'cobro_only' and dte_id is null
-     and (reclamado_por is null or reclamado_en < now() - interval '15 minutes')
-     -- An earlier holder may have issued without closing its claim.
-     and not exists (select from public.payments p where p.company_id = i.company_id
-       and p.wompi_transaction_id = i.wompi_tx_id and p.dte_id is not null);
+     and (reclamado_por is null or reclamado_en < now() - interval '2 minutes');
   return json_build_object('reclamado', found);
 end $$;
 
@@ -141,6 +183,16 @@ begin
    where id = p_intent_id and dte_id is null
      and reclamado_por = 'app' and reclamado_sesion = (auth.jwt() ->> 'session_id')::uuid;
 end $$;
+
+-- Paid charges that are the backend's turn. A phone that watches one gets a minute to claim it. A claim
+-- of the backend's own that lapsed is taken up again also with its document out: the mail may be missing.
+create view privado.cobros_por_emitir as
+  select id, company_id, updated_at from public.payment_intents
+   where status = 'paid' and atendido_en is null and (dte_id is null or reclamado_por = 'backend')
+     and solicitud is not null and fsv_documento_id is null
+     and case when reclamado_por is not null then coalesce(reclamado_en < now() - interval '2 minutes', true)
+              when mode = 'cobro_only' then updated_at < now() - interval '60 seconds'
+              else true end;
 
 create function public.expirar_cobros_vencidos(p_company_id uuid) returns integer
 language plpgsql security definer set search_path = '' as $$

@@ -106,6 +106,8 @@ create function privado.facturar_cobros(porcentaje numeric) returns void languag
      date_trunc('month', privado.dia_sv(coalesce(c.cobros_terms_accepted_at, c.created_at))::timestamp),
      este - interval '1 month', interval '1 month') mes
     left join public.payment_intents i on i.company_id = c.id and i.status = 'paid'
+     -- The fee is owed on real money, whatever the authority's environment.
+     and i.es_productivo is not false
      and date_trunc('month', privado.dia_sv(i.updated_at)::timestamp) = mes
    where c.cobros_enabled group by c.id, mes
   on conflict (company_id, period) do nothing

@@ -1,4 +1,5 @@
 import { randomBytes } from 'node:crypto';
+import { TARIFA_DE_COBROS } from '@/lib/cobros/tarifa';
 import type { Ambiente } from '@/lib/fiscal/ambientes';
 
 /** Settings of the backend. Locally `npm start` makes the secrets once and keeps them with the data. */
@@ -39,7 +40,7 @@ export function ajustesLocales(
     claveMaestra: randomBytes(32).toString('hex'),
     verificacionHumana: false,
     codigosEnConsola: false,
-    porcentajeDeCobros: 1,
+    porcentajeDeCobros: TARIFA_DE_COBROS.porciento,
     correoDeSoporte: 'soporte@ejemplo.test',
     haciendaUrl: { '00': `${aqui}/simulador/mh`, '01': `${aqui}/simulador/mh` },
     consultaPublicaUrl: `${webHost}/simulador/mh/consultaPublica`,

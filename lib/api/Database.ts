@@ -408,19 +408,26 @@ type Publico = {
         vence_en: string;
         receptor: Forma<'payment_intents.receptor'> | null;
         tipo_documento: '01' | '03';
-        items: Forma<'payment_intents.items'> | null;
+        solicitud: Forma<'payment_intents.solicitud'> | null;
+        venta_id: string | null;
+        canal: string;
+        simplificada: boolean;
+        id_enlace: string | null;
+        llaves_id: string | null;
+        es_productivo: boolean | null;
         location_id: string | null;
         mesa_cuenta_id: string | null;
         created_by: string;
         reclamado_por: 'app' | 'backend' | null;
         reclamado_en: string | null;
         reclamado_sesion: string | null;
+        atendido_en: string | null;
         environment: '00' | '01' | null;
         created_at: string;
         updated_at: string;
       },
       'company_id' | 'amount' | 'rail' | 'descripcion' | 'vence_en' | 'created_by',
-      'receptor' | 'items',
+      'receptor' | 'solicitud',
       [
         Clave<'payment_intents_company_id_dte_id_fkey', ['company_id', 'dte_id'], 'dtes', ['company_id', 'id'], false>,
         Clave<'payment_intents_company_id_fkey', ['company_id'], 'companies', ['id'], false>,
@@ -603,7 +610,7 @@ type Publico = {
     cerrar_sesiones_de_mi_empleado: { Args: { p_empleado: string | null }; Returns: number };
     conservar_mi_cuenta: { Args: never; Returns: boolean };
     decrement_stock: { Args: { p_product_id: string | null; p_quantity: number | null }; Returns: number };
-    emitir_fsv: { Args: { p_company_id: string | null; p_total: number | null; p_documento: unknown | null; p_fecha_sv: string | null; p_location_id?: string | null; p_tipo_documento?: string | null; p_solicitud?: string | null }; Returns: Forma<'emitir_fsv'> };
+    emitir_fsv: { Args: { p_company_id: string | null; p_total: number | null; p_documento: unknown | null; p_fecha_sv: string | null; p_location_id?: string | null; p_tipo_documento?: string | null; p_solicitud?: string | null; p_canal?: string | null }; Returns: Forma<'emitir_fsv'> };
     estado_de_la_numeracion: { Args: { p_company_id: string | null }; Returns: Forma<'estado_de_la_numeracion'> };
     expirar_cobros_vencidos: { Args: { p_company_id: string | null }; Returns: number };
     get_summary_stats: { Args: { p_company_id: string | null; p_start_date: string | null; p_end_date: string | null }; Returns: { total_revenue: number; total_invoices: number; avg_ticket_size: number; total_iva: number }[] };

@@ -28,6 +28,7 @@ interface FormasJson {
     documento: DocumentoFSV;
   };
   mi_eliminacion: { se_borra_el: string | null };
+  'payment_intents.solicitud': DTERequest;
   'products.tributos_especificos': { codigo: string }[];
 }
 

@@ -436,18 +436,18 @@ describe('paid charges', () => {
     expect(await reclamar(suelto.id)).toEqual(NO);
   });
 
-  test('a claim dies after 15 minutes, unless its sale was issued after all', async () => {
-    const hace16 = { reclamado_por: 'app', reclamado_en: new Date(Date.now() - 16 * 60_000) };
-    const { id } = await cobro(hace16);
-    const dte = await poner('dtes', { document_type: '01' });
-    const pago = await poner('payments', {
-      amount: 10,
-      wompi_transaction_id: 'T1',
-      dte_id: dte.id,
+  test('a claim dies after 2 minutes, unless its sale was issued after all', async () => {
+    const hace = (s: number) => ({
+      reclamado_por: 'app',
+      reclamado_en: new Date(Date.now() - s * 1000),
     });
+    expect(await reclamar((await cobro(hace(60))).id)).toEqual(NO);
+    expect(await reclamar((await cobro(hace(125))).id)).toEqual(SI);
+    const { id } = await cobro(hace(125));
+    const dte = await poner('dtes', { document_type: '01' });
+    await poner('payments', { id, amount: 10 });
+    await intentar(n.base, n.empleado, `update payments set dte_id = '${dte.id}'`);
     expect(await reclamar(id)).toEqual(NO);
-    await n.base.consulta('delete from payments where id = $1', [pago.id]);
-    expect(await reclamar(id)).toEqual(SI);
     for (const ajeno of [{ status: 'pending' }, { mode: null }, { mode: 'porcion_dividida' }]) {
       expect(await reclamar((await cobro(ajeno)).id)).toEqual(NO);
     }

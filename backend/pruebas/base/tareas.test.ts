@@ -50,11 +50,12 @@ test('reminders: one about each thing, to the owner', async () => {
 });
 
 test('the fee of each whole month is billed once', async () => {
-  const cobro = (amount: number, mes: string, status = 'paid') =>
+  const cobro = (amount: number, mes: string, status = 'paid', es_productivo = true) =>
     insertar(n.base, 'payment_intents', {
       company_id: n.empresa,
       amount,
       status,
+      es_productivo,
       rail: 'enlace',
       descripcion: 'Venta',
       vence_en: dentroDe(1),
@@ -68,6 +69,7 @@ test('the fee of each whole month is billed once', async () => {
   await cobro(10.15, fin);
   await cobro(20.2, fin);
   await cobro(99, fin, 'expired');
+  await cobro(77, fin, 'paid', false);
   await cobro(50, este);
   await sql(
     `update companies set cobros_enabled = true, cobros_terms_accepted_at = $2::timestamptz - interval '1 month'
