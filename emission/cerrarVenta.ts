@@ -56,7 +56,6 @@ export async function cerrarVenta(fila: FilaDte, solicitud: DTERequest): Promise
     anotarElDinero(fila, solicitud),
     cierre.cuentaDeMesa &&
       anotar('No se cerró la cuenta de la mesa', () =>
-        // @ts-expect-error: the restaurant's tables are still to come.
         supabase.from('mesa_cuentas').update({ dte_id: fila.id }).eq('id', cierre.cuentaDeMesa!),
       ),
   ]);

@@ -1,5 +1,6 @@
 import type { Contexto } from '@/backend/server/contexto';
 import { sembrarCatalogo } from './catalogo';
+import { sembrarMesas } from './mesas';
 import { sembrarNegocios } from './negocios';
 import { sembrarVentas } from './ventas';
 
@@ -13,6 +14,7 @@ export async function sembrarDemo({
     if (alguien) return false;
     await sembrarNegocios(tx, ajustes);
     await sembrarCatalogo(tx);
+    await sembrarMesas(tx);
     await sembrarVentas(tx, ajustes);
     return true;
   });

@@ -29,4 +29,6 @@ export const DEMO = {
   producto: (numero: number) => id(200 + numero),
   cliente: (numero: number) => id(300 + numero),
   documento: (numero: number) => id(400 + numero),
+  mesa: (numero: number) => id(1300 + numero),
+  cuentaDeMesa: (numero: number) => id(1350 + numero),
 } as const;

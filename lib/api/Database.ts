@@ -22,6 +22,27 @@ type Publico = {
       [
       ]
     >;
+    bookings: Tabla<
+      {
+        id: string;
+        company_id: string;
+        table_id: string | null;
+        client_name: string;
+        party_size: number;
+        booking_date: string;
+        start_time: string;
+        end_time: string | null;
+        status: 'pending' | 'confirmed' | 'seated' | 'no_show' | 'cancelled';
+        source: string;
+        created_at: string;
+      },
+      'company_id' | 'client_name' | 'booking_date' | 'start_time',
+      never,
+      [
+        Clave<'bookings_company_id_fkey', ['company_id'], 'companies', ['id'], false>,
+        Clave<'bookings_company_id_table_id_fkey', ['company_id', 'table_id'], 'restaurant_tables', ['company_id', 'id'], false>,
+      ]
+    >;
     certificates: Tabla<
       {
         id: string;
@@ -387,6 +408,54 @@ type Publico = {
         Clave<'merchant_fee_charges_company_id_fkey', ['company_id'], 'companies', ['id'], false>,
       ]
     >;
+    mesa_cuentas: Tabla<
+      {
+        id: string;
+        company_id: string;
+        table_id: string;
+        nombre: string;
+        personas: number;
+        propina_centavos: number;
+        dte_id: string | null;
+        cerrada_en: string | null;
+        cerrada_por: string | null;
+        motivo_cierre: 'todas_pagaron' | 'se_fue_sin_pagar' | 'cortesia' | 'error_del_mesero' | null;
+        created_at: string;
+      },
+      'company_id' | 'table_id' | 'nombre',
+      never,
+      [
+        Clave<'mesa_cuentas_company_id_dte_id_fkey', ['company_id', 'dte_id'], 'dtes', ['company_id', 'id'], false>,
+        Clave<'mesa_cuentas_company_id_fkey', ['company_id'], 'companies', ['id'], false>,
+        Clave<'mesa_cuentas_company_id_table_id_fkey', ['company_id', 'table_id'], 'restaurant_tables', ['company_id', 'id'], false>,
+      ]
+    >;
+    mesa_lineas: Tabla<
+      {
+        id: string;
+        company_id: string;
+        table_id: string;
+        cuenta_id: string | null;
+        compartida_con: string[];
+        product_id: string | null;
+        descripcion: string;
+        cantidad: number;
+        precio_unitario_centavos: number;
+        centavos: number;
+        gravada: boolean;
+        pedida_por: string | null;
+        cerrada_en: string | null;
+        created_at: string;
+      },
+      'company_id' | 'table_id' | 'descripcion' | 'precio_unitario_centavos',
+      never,
+      [
+        Clave<'mesa_lineas_company_id_fkey', ['company_id'], 'companies', ['id'], false>,
+        Clave<'mesa_lineas_company_id_product_id_fkey', ['company_id', 'product_id'], 'products', ['company_id', 'id'], false>,
+        Clave<'mesa_lineas_company_id_table_id_fkey', ['company_id', 'table_id'], 'restaurant_tables', ['company_id', 'id'], false>,
+        Clave<'mesa_lineas_table_id_cuenta_id_fkey', ['table_id', 'cuenta_id'], 'mesa_cuentas', ['table_id', 'id'], false>,
+      ]
+    >;
     payment_intents: Tabla<
       {
         id: string;
@@ -570,6 +639,28 @@ type Publico = {
         Clave<'purchases_company_id_fkey', ['company_id'], 'companies', ['id'], false>,
       ]
     >;
+    restaurant_tables: Tabla<
+      {
+        id: string;
+        company_id: string;
+        table_number: string;
+        capacity: number;
+        shape: 'square' | 'round' | 'rect';
+        status: 'available' | 'reserved' | 'cleaning';
+        section: string | null;
+        position_x: number;
+        position_y: number;
+        width: number;
+        height: number;
+        is_active: boolean;
+        created_at: string;
+      },
+      'company_id' | 'table_number',
+      never,
+      [
+        Clave<'restaurant_tables_company_id_fkey', ['company_id'], 'companies', ['id'], false>,
+      ]
+    >;
   };
   Views: {
     companeros: Vista<
@@ -603,6 +694,7 @@ type Publico = {
   Functions: {
     anular_fsv: { Args: { p_fsv_id: string | null; p_motivo: string | null }; Returns: Forma<'anular_fsv'> };
     bajar_existencias: { Args: { p_dte_id: string | null }; Returns: undefined };
+    cerrar_cuenta_de_mesa: { Args: { p_cuenta_id: string | null }; Returns: Forma<'cerrar_cuenta_de_mesa'> };
     cerrar_emision_del_cobro: { Args: { p_intent_id: string | null; p_dte_id: string | null }; Returns: undefined };
     cerrar_sesion: { Args: { p_sesion: string | null }; Returns: boolean };
     cerrar_sesion_de_mi_equipo: { Args: { p_sesion: string | null }; Returns: boolean };
@@ -615,6 +707,7 @@ type Publico = {
     expirar_cobros_vencidos: { Args: { p_company_id: string | null }; Returns: number };
     get_summary_stats: { Args: { p_company_id: string | null; p_start_date: string | null; p_end_date: string | null }; Returns: { total_revenue: number; total_invoices: number; avg_ticket_size: number; total_iva: number }[] };
     get_top_clients: { Args: { p_company_id: string | null; p_start_date: string | null; p_end_date: string | null; p_limit?: number | null }; Returns: { client_name: string; total_revenue: number; invoice_count: number }[] };
+    liberar_mesa: { Args: { p_table_id: string | null; p_cuentas: string[] | null; p_motivo?: string | null }; Returns: Forma<'liberar_mesa'> };
     mandarme_un_aviso_de_prueba: { Args: never; Returns: boolean };
     mi_eliminacion: { Args: never; Returns: Forma<'mi_eliminacion'> };
     mis_sesiones: { Args: never; Returns: { id: string; agente: string; ip: string; creada: string; ultima_vez: string; es_esta: boolean }[] };

@@ -8,6 +8,7 @@ type Json = string | number | boolean | null | Json[] | { [clave: string]: Json 
 
 /** Shapes of JSON values, by "table.column", "procedure.column" or "procedure". */
 interface FormasJson {
+  cerrar_cuenta_de_mesa: { ok: boolean; error: string | null };
   'companies.fiscal_capabilities': Record<string, boolean>;
   'companies.pdf_config': Record<string, boolean>;
   'dtes.dte_json': DocumentoDte;
@@ -27,6 +28,7 @@ interface FormasJson {
     total: number | string;
     documento: DocumentoFSV;
   };
+  liberar_mesa: { ok: boolean; error: string | null };
   mi_eliminacion: { se_borra_el: string | null };
   'payment_intents.solicitud': DTERequest;
   'products.tributos_especificos': { codigo: string }[];

@@ -14,6 +14,12 @@ async function sembrar({ base, empresa, duena, id }: DosNegocios) {
   await en('clients', { name: 'Ana' });
   const category_id = await en('product_categories', { name: 'Pan' });
   await en('products', { name: 'Semita', price: 1.25, category_id });
+  const table_id = await en('restaurant_tables', { table_number: '1' });
+  const cuenta_id = await en('mesa_cuentas', { table_id, nombre: 'Ana' });
+  const plato = { descripcion: 'Semita', precio_unitario_centavos: 125 };
+  await en('mesa_lineas', { table_id, cuenta_id, ...plato });
+  const reserva = { client_name: 'Ana', booking_date: '2026-01-05', start_time: '20:00' };
+  await en('bookings', { table_id, ...reserva });
   await en('certificates', { subject: 'Prueba' });
   await en('contingency_events', { tipo_contingencia: 3 });
   const dte_id = await en('dtes', { document_type: '01', client_name: 'Ana', total: 10 });

@@ -36,17 +36,25 @@ const bajarExistencias: Paso = async ({ id, document_type }) =>
   fichaDte(document_type)?.mueveExistencias &&
   entorno().consulta('select privado.bajar_existencias($1)', [id]);
 
+const unirLaCuentaDeMesa: Paso = async ({ id }, { cierre }) =>
+  cierre?.cuentaDeMesa &&
+  entorno().consulta(
+    `update public.mesa_cuentas c set dte_id = d.id from public.dtes d
+      where d.id = $1 and c.id = d.id and c.company_id = d.company_id and c.dte_id is null`,
+    [id],
+  );
+
 /** None depends on another, and one that fails takes no other with it. */
-const PASOS = [anotarElDinero, bajarExistencias];
+const PASOS = [anotarElDinero, bajarExistencias, unirLaCuentaDeMesa];
 
 const anotarFallo = (error: unknown) =>
   console.error('The sale of a sealed document was not settled:', error);
 
 /**
- * Settles the sale of a sealed document: its money is noted and its goods leave the stock. The phone
- * does so too when it hands a document over, but it may have had no connection then, and may never
- * hear of the seal. Each happens once, whoever comes first, so every send of the document makes up
- * for what an earlier one left undone.
+ * Settles the sale of a sealed document: its money is noted, its goods leave the stock and its
+ * restaurant account counts as paid. The phone does so too when it hands a document over, but it may
+ * have had no connection then, and may never hear of the seal. Each happens once, whoever comes
+ * first, so every send of the document makes up for what an earlier one left undone.
  */
 export async function cerrarVenta(fila: FilaDeEnvio): Promise<void> {
   const ventas = await entorno()
