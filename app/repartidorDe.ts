@@ -14,6 +14,7 @@ const DE_ENTRADA: ReadonlySet<string> = new Set<keyof Rutas>([
   'PhoneInput',
   'CorreoInput',
   'OTPVerify',
+  'Invitacion',
   'CompanyInfo',
   'MHCredentials',
 ]);

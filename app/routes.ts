@@ -14,6 +14,7 @@ export type Rutas = {
     prefillEmail?: string;
     modo?: 'crear' | 'entrar';
   };
+  Invitacion: { prefillEmail?: string } | undefined;
   CompanyInfo: { prefillEmail?: string; editMode?: boolean } | undefined;
   MHCredentials: undefined;
   Home: undefined;
@@ -107,6 +108,8 @@ export const PANTALLAS: Record<keyof Rutas, Cargador> = {
     import('@/screens/auth/CorreoInputScreen').then((m) => ({ default: m.CorreoInputScreen })),
   OTPVerify: () =>
     import('@/screens/auth/OTPVerifyScreen').then((m) => ({ default: m.OTPVerifyScreen })),
+  Invitacion: () =>
+    import('@/screens/auth/InvitacionScreen').then((m) => ({ default: m.InvitacionScreen })),
   CompanyInfo: () =>
     import('@/screens/setup/CompanyInfoScreen').then((m) => ({ default: m.CompanyInfoScreen })),
   MHCredentials: () =>
@@ -234,6 +237,7 @@ export const SIGUIENTES: Partial<Record<keyof Rutas, (keyof Rutas)[]>> = {
   CorreoInput: ['OTPVerify', 'Home', 'CompanyInfo'],
   PhoneInput: ['OTPVerify', 'Home', 'CompanyInfo'],
   OTPVerify: ['Home', 'CompanyInfo'],
+  Invitacion: ['Home', 'CompanyInfo'],
   CompanyInfo: ['ModoNegocio', 'MHCredentials'],
   MHCredentials: ['TuNumeracion', 'Firma', 'Home'],
   Home: [

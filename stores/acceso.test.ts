@@ -162,7 +162,13 @@ test('an answer that was under way brings nothing back after the wipe', async ()
   expect(acceso().user).toBeNull();
 });
 
-test('an invitation is taken up by its address, never by its phone number', async () => {
+async function unirse(invitacion: string, usuario: string) {
+  const { aceptarInvitacion } = await import('./servidorDePerfil');
+  await aceptarInvitacion(invitacion, usuario);
+  await perfil().loadProfile(usuario);
+}
+
+test('an invitation is taken up by its address and a yes, never by its phone number', async () => {
   const empresa = (await servidor.base.consulta<{ id: string }>('select id from companies'))[0]!.id;
   await servidor.base.consulta(
     `insert into company_users (company_id, full_name, email, phone, role) values
@@ -176,6 +182,8 @@ test('an invitation is taken up by its address, never by its phone number', asyn
 
   const luis = await entrar('luis@ejemplo.test');
   await perfil().loadProfile(luis);
+  expect(perfil()).toMatchObject({ company: null, invitaciones: [{ rol: 'supervisor' }] });
+  await unirse(perfil().invitaciones[0]!.id, luis);
   expect(perfil()).toMatchObject({
     company: { id: empresa },
     companyUserRole: 'employee',
@@ -185,7 +193,7 @@ test('an invitation is taken up by its address, never by its phone number', asyn
   expect(perfil()).toMatchObject({ profile: null, company: null, companyUserRecord: null });
 });
 
-test('whom two businesses invite joins neither, until one invitation is left', async () => {
+test('whom two businesses invite joins the chosen one, and no second', async () => {
   const { base } = servidor;
   const [suya] = await base.consulta<{ id: string }>('select id from companies');
   const otra = await insertar(base, 'companies', {
@@ -197,9 +205,15 @@ test('whom two businesses invite joins neither, until one invitation is left', a
   const eva = await entrar('eva@e.test');
   await perfil().loadProfile(eva);
   expect(perfil()).toMatchObject({ company: null, companyUserRecord: null });
-  await base.consulta('delete from companies where id = $1', [otra.id]);
-  await perfil().loadProfile(eva);
+  const [ultima, primera] = perfil().invitaciones;
+  expect(ultima).toMatchObject({ correo_del_dueno: 'nadie@ejemplo.test' });
+  await unirse(primera!.id, eva);
+  await unirse(ultima!.id, eva);
   expect(perfil()).toMatchObject({ company: suya, companyUserRecord: { user_id: eva } });
+  expect(await base.consulta('select from company_users where user_id = $1', [eva])).toHaveLength(
+    1,
+  );
+  await base.consulta('delete from companies where id = $1', [otra.id]);
   await acceso().signOut();
 });
 

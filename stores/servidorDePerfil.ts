@@ -86,7 +86,8 @@ export const cambiarEmpresa = async (id: string, cambios: Partial<Empresa>): Pro
       .maybeSingle(),
   );
 
-const miembroEnlazado = (usuario: string) =>
+/** The person's own row in a team. */
+export const leerMiembro = (usuario: string) =>
   filaDe<Miembro>(
     supabase
       .from('company_users')
@@ -98,27 +99,22 @@ const miembroEnlazado = (usuario: string) =>
       .maybeSingle(),
   );
 
-/**
- * The person's own row in a team. An invitation becomes theirs at the first sign-in, and only by the
- * address that the sign-in has proven: a phone number proves nothing. The backend hands over none
- * while several businesses invite that address.
- */
-export async function leerMiembro(usuario: string): Promise<Miembro | null> {
-  const propio = await miembroEnlazado(usuario);
-  if (propio) return propio;
-  const { data } = await supabase.auth.getSession();
-  const correo = data.session?.user.id === usuario && data.session.user.email;
-  if (!correo) return null;
-  const invitaciones = await filaDe(
-    supabase
-      .from('company_users')
-      .update({ user_id: usuario })
-      .eq('email', correo.toLowerCase())
-      .eq('is_active', true)
-      .is('user_id', null)
-      .select('id'),
+/** Teams that wrote the address which the sign-in has proven, and have had no answer yet. */
+export const leerInvitaciones = async () =>
+  datosDe(await supabase.rpc('mis_invitaciones').retry(false));
+
+export type Invitacion = Awaited<ReturnType<typeof leerInvitaciones>>[number];
+
+/** Touches no row when the invitation was taken back, or an earlier try got through. */
+export async function aceptarInvitacion(id: string, usuario: string): Promise<void> {
+  datosDe(
+    await supabase.from('company_users').update({ user_id: usuario }).eq('id', id).select('id'),
   );
-  return invitaciones?.length ? miembroEnlazado(usuario) : null;
+}
+
+export async function rechazarInvitaciones(ids: string[]): Promise<void> {
+  const { error } = await supabase.rpc('rechazar_invitaciones', { p_invitaciones: ids });
+  if (error) throw error;
 }
 
 export const leerLugares = (empresa: string) =>

@@ -28,6 +28,8 @@ interface ProfileState {
   /** The person's own row in the company's team; null for its owner. */
   companyUserRecord: Miembro | null;
   companyUserRole: 'owner' | 'employee' | null;
+  /** Teams that ask for somebody who has no company yet. */
+  invitaciones: servidor.Invitacion[];
   /** The company's active places, the main one first. */
   locations: Lugar[];
   selectedLocationId: string | null;
@@ -57,7 +59,11 @@ async function pertenenciaDe(userId: string) {
   const company = miembro && (await servidor.leerEmpresa({ id: miembro.company_id }));
   return company
     ? { company, companyUserRole: 'employee' as const, companyUserRecord: miembro }
-    : { company: null, companyUserRole: 'owner' as const };
+    : {
+        company: null,
+        companyUserRole: 'owner' as const,
+        invitaciones: await servidor.leerInvitaciones(),
+      };
 }
 
 function completitudDe(empresa: Empresa, certificado: EstadoDelCertificado): Completitud {
@@ -116,6 +122,7 @@ export const useProfileStore = crearTienda<ProfileState>((set, get, tienda) => {
     error: null,
     companyUserRecord: null,
     companyUserRole: null,
+    invitaciones: [],
     locations: [],
     selectedLocationId: null,
 
@@ -151,6 +158,7 @@ export const useProfileStore = crearTienda<ProfileState>((set, get, tienda) => {
           publicar({
             profile,
             companyUserRecord: deOtra ? null : anterior,
+            invitaciones: [],
             ...pertenencia,
             loading: false,
           });

@@ -37,6 +37,14 @@ begin
   if columnas is not null then
     execute format('alter table %s add constraint cifras_finitas check (%s)', tabla, columnas);
   end if;
+  -- What one row may weigh. The longest document has 2,000 lines, and its signature holds it whole.
+  select string_agg(case when atttypid <> 'text'::regtype then format('pg_column_size(%I) <= 4000000', attname)
+      else format('octet_length(%I) <= %s', attname, case attname when 'signature' then 6000000 else 5000 end)
+    end, ' and ') into columnas from pg_attribute
+   where attrelid = tabla and atttypid = any ('{text,json,jsonb}'::regtype[]) and not attisdropped;
+  if columnas is not null then
+    execute format('alter table %s add constraint textos_acotados check (%s)', tabla, columnas);
+  end if;
   execute format('alter table %s enable row level security', tabla);
   execute format('revoke all on %s from anon, authenticated', tabla);
   execute format('grant select on %s to authenticated', tabla);
@@ -237,20 +245,12 @@ end $$;
 
 -- Address by which the caller may take up an invitation. Every session began with a code that was
 -- read at the account's address, also when a phone number was typed. Owners of a business join no
--- other team: its owner could see and close their sessions. An address that several businesses
--- invited joins none of them, since anybody may write any address into a team; the invitation that is
--- left when the others are taken back counts again.
+-- other team: its owner could see and close their sessions. Nor do members of one.
 create function privado.correo_invitable() returns text
 language plpgsql stable security definer set search_path = '' as $$
-declare
-  suyo text := (select nullif(lower(email), '') from auth.users where id = auth.uid());
 begin
-  if privado.mi_negocio() is not null or 1 < (
-    select count(*) from public.company_users
-     where email = suyo and user_id is null and is_active) then
-    return null;
-  end if;
-  return suyo;
+  if exists (select privado.mis_empresas()) then return null; end if;
+  return (select nullif(lower(email), '') from auth.users where id = auth.uid());
 end $$;
 
 grant execute on function privado.mi_negocio, privado.mis_empresas, privado.soy_miembro,
@@ -326,11 +326,11 @@ begin
 
   if current_user = 'authenticated' then
     if not privado.soy_dueno(case when tg_op = 'DELETE' then old.company_id else new.company_id end) then
-      -- At sign-in the app links every row it finds. What may not be linked stays as it is.
+      -- Somebody takes up an invitation, one at most. What may not be linked stays as it is.
       if tg_op = 'UPDATE' and to_jsonb(new) - 'user_id' = to_jsonb(old) - 'user_id' then
         if old.user_id is null and new.user_id = auth.uid() and not exists (
           select from public.company_users
-           where company_id = new.company_id and user_id = auth.uid()) then
+           where user_id = auth.uid() and is_active) then
           return new;
         end if;
         return null;
@@ -357,6 +357,34 @@ begin
 end $$;
 create trigger cuidar before insert or update or delete on public.company_users
   for each row execute function privado.cuidar_equipo();
+
+-- Anybody may write any address into a team, so the app names the business and asks before it links.
+-- A "no" is kept, and the question does not come again.
+create table privado.invitaciones_rechazadas (
+  invitacion uuid not null references public.company_users on delete cascade,
+  user_id uuid not null references auth.users on delete cascade,
+  primary key (user_id, invitacion)
+);
+alter table privado.invitaciones_rechazadas enable row level security;
+
+-- The owner's address is proven; the names are whatever the owner wrote.
+create function public.mis_invitaciones()
+returns table (id uuid, negocio text, correo_del_dueno text, rol text)
+language sql stable security definer set search_path = '' as $$
+  select m.id, coalesce(nullif(c.commercial_name, ''), c.legal_name), u.email::text, m.role
+    from public.company_users m join public.companies c on c.id = m.company_id
+    join auth.users u on u.id = c.owner_id
+   where m.is_active and m.user_id is null and m.email = privado.correo_invitable() and not exists (
+     select from privado.invitaciones_rechazadas r where r.user_id = auth.uid() and r.invitacion = m.id)
+   order by m.created_at desc, m.id limit 50
+$$;
+
+create function public.rechazar_invitaciones(p_invitaciones uuid[]) returns void
+language sql security definer set search_path = '' as $$
+  insert into privado.invitaciones_rechazadas (invitacion, user_id)
+  select id, auth.uid() from public.mis_invitaciones() where id = any (p_invitaciones)
+  on conflict do nothing
+$$;
 
 -- Whoever left the team and now has a business or an employer elsewhere comes back by a new invitation.
 -- Their old row would open their sessions to the former owner, and another business to them.

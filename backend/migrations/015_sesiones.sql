@@ -162,9 +162,8 @@ create table privado.aparatos_conocidos (
 );
 alter table privado.aparatos_conocidos enable row level security;
 
--- The owner hears when a member signs in, more urgently from a device seen for the first time. At the
--- first sign-in the invitation is not taken up yet. Since anybody may write any address into a team, it
--- counts only for somebody who belongs nowhere else.
+-- The owner hears when a member signs in, more urgently from a device seen for the first time. Of
+-- somebody who was only invited the owner hears nothing: anybody may write any address into a team.
 create function privado.al_abrir_sesion() returns trigger
 language plpgsql security definer set search_path = '' as $$
 declare
@@ -178,14 +177,8 @@ begin
   es_nuevo := found;
   for ficha in
     select m.full_name, c.owner_id from public.company_users m join public.companies c on c.id = m.company_id
-      join auth.users u on u.id = new.user_id
       left join public.preferencias_de_avisos p on p.user_id = c.owner_id
-     where m.is_active and coalesce(p.acceso_equipo, true) and (
-       m.user_id = u.id or m.user_id is null and m.email = u.email
-         and not exists (select from public.companies where owner_id = u.id)
-         and not exists (select from public.company_users otra
-           where otra.id <> m.id and otra.is_active
-             and (otra.user_id = u.id or otra.user_id is null and otra.email = u.email)))
+     where m.user_id = new.user_id and m.is_active and coalesce(p.acceso_equipo, true)
   loop
     perform privado.avisar(ficha.owner_id,
       case when es_nuevo then ficha.full_name || ' entró desde un aparato nuevo'
@@ -198,3 +191,16 @@ begin
 end $$;
 create trigger al_abrir after insert on auth.sessions
   for each row execute function privado.al_abrir_sesion();
+
+-- The first sign-in is told when the person has said yes.
+create function privado.al_unirse() returns trigger
+language plpgsql security definer set search_path = '' as $$
+begin
+  perform privado.avisar(c.owner_id, new.full_name || ' entró desde un aparato nuevo',
+    'Si no fue esa persona, cierra ese aparato ahora.', '{"pantalla": "Sesiones", "canal": "seguridad"}')
+    from public.companies c left join public.preferencias_de_avisos p on p.user_id = c.owner_id
+   where c.id = new.company_id and coalesce(p.acceso_equipo, true);
+  return null;
+end $$;
+create trigger al_unirse after update of user_id on public.company_users
+  for each row when (old.user_id is null and new.user_id is not null) execute function privado.al_unirse();

@@ -1,11 +1,9 @@
 import { existsSync, readdirSync } from 'node:fs';
 import { getConnInfo } from '@hono/node-server/conninfo';
 import { Hono } from 'hono';
-import { entornoActual } from '@/backend/functions/_comun/entorno';
+import { type Funcion, llamarFuncion } from '@/backend/functions/_comun/llamarFuncion';
 import { json } from '@/backend/functions/_comun/respuesta';
 import type { Contexto } from './contexto';
-
-type Funcion = (request: Request) => Promise<Response>;
 
 const CARPETA = new URL('../functions/', import.meta.url);
 
@@ -27,15 +25,9 @@ export function rutasDeFunciones({ entorno }: Contexto): Hono {
     const headers = new Headers(c.req.raw.headers);
     // Limits per address go by this; what the caller claims about itself does not count.
     headers.set('x-forwarded-for', getConnInfo(c).remote.address ?? '');
-    try {
-      const { default: funcion } = (await import(archivo.href)) as { default: Funcion };
-      const body = method === 'GET' || method === 'HEAD' ? null : await c.req.arrayBuffer();
-      const pedido = new Request(url, { method, headers, body });
-      return await entornoActual.run(entorno, () => funcion(pedido));
-    } catch (error) {
-      console.error(`${nombre}:`, error);
-      return json({ error: 'Algo falló de nuestro lado. Inténtalo de nuevo.' }, 500);
-    }
+    const { default: funcion } = (await import(archivo.href)) as { default: Funcion };
+    const body = method === 'GET' || method === 'HEAD' ? null : await c.req.arrayBuffer();
+    return llamarFuncion(entorno, funcion, new Request(url, { method, headers, body }));
   });
   return rutas;
 }

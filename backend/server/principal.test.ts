@@ -101,7 +101,7 @@ test('what keeps it from starting is said in one sentence', async () => {
   const danada = await abrir().fin;
   expect(danada).toEqual({
     codigo: 1,
-    texto: expect.stringMatching(/^Los datos de .* están dañados.*--limpio.*\n$/),
+    texto: expect.stringMatching(/^Los datos de .* están dañados.*--limpio borra.*\n$/),
   });
 
   // A clean start takes away the system's own data and nothing else.

@@ -6,13 +6,13 @@ import { parseArgs } from 'node:util';
 import { sembrarDemo } from '@/backend/seed/demo';
 import { sembrarDocumentos } from '@/backend/seed/documentos';
 import { apartar } from './apartar';
-import { BaseInservible } from './base';
+import { BaseInservible } from './datos/Motor';
 import { llavesDe } from './llaves';
 import { arrancarServidor } from './servidor';
 
 const RAIZ = fileURLToPath(new URL('../..', import.meta.url));
 /** What a data folder holds; nothing else in it is ever deleted. */
-const PROPIOS = ['base', 'base.nueva', 'archivos', 'llaves.json'];
+const PROPIOS = ['base', 'base.nueva', 'archivos', 'copias', 'llaves.json'];
 
 function terminar(frase: string): never {
   console.error(frase);
@@ -34,7 +34,7 @@ function leerOpciones() {
   } catch (error) {
     const opcion = /'(-[^' ]*)/.exec((error as Error).message)?.[1] ?? 'dada';
     return terminar(
-      `No se entiende la opción ${opcion}. Hay: --puerto, --datos, --app, --limpio, --sin-demo y --red.`,
+      `No se entiende la opción ${opcion}. Hay: --puerto, --datos, --app, --sin-demo, --red y --limpio, que borra todos los datos.`,
     );
   }
 }
@@ -47,7 +47,7 @@ function motivo(error: NodeJS.ErrnoException, puerto: number, datos: string): st
       : `No se puede usar el puerto ${puerto}. Elige otro con --puerto.`;
   }
   if (error instanceof BaseInservible) {
-    return `Los datos de ${datos} no se pueden abrir: ${error.message}. Con --limpio se empieza de nuevo.`;
+    return `Los datos de ${datos} no se pueden abrir: ${error.message}. ${error.remedio} Con --datos empiezas en otra carpeta; --limpio borra para siempre todo lo que hay en ésta, también los documentos.`;
   }
   return error.path ? `No se puede usar ${error.path}. Elige otra carpeta con --datos.` : null;
 }

@@ -7,6 +7,7 @@ import { type Context, Hono } from 'hono';
 import { cors } from 'hono/cors';
 import { consultaPublica } from '@/backend/authority/consultaPublica';
 import { respuestasPerdidas } from '@/backend/authority/control';
+import { esPedidoMalo, NO_SE_ENTIENDE } from '@/backend/functions/_comun/pedidoMalo';
 import { type Ajustes, ajustesLocales } from './ajustes';
 import { crearAlmacen } from './almacen/almacen';
 import { rutasDeAlmacen } from './almacen/rutas';
@@ -40,8 +41,9 @@ export interface OpcionesDelServidor {
   app?: string;
 }
 
-/** The longest document has two thousand lines and stays far below. */
-const CUERPO_MAXIMO = 20 * 1024 * 1024;
+const MEGA = 1024 * 1024;
+/** A row holds the longest document three times over; a function gets its request at most. */
+const CUERPOS_MAXIMOS = { '/auth/*': MEGA / 16, '/functions/*': 4 * MEGA, '*': 12 * MEGA };
 const DEMASIADO = 'Eso es más de lo que se puede mandar de una vez.';
 
 /** How other devices of the network reach this machine. */
@@ -119,9 +121,12 @@ async function montar(rutas: Hono, http: Server, opciones: OpcionesDelServidor):
       maxAge: 86_400,
     }),
   );
-  rutas.use(
-    limitarCuerpo(CUERPO_MAXIMO, (c) => c.json({ message: DEMASIADO, error: DEMASIADO }, 413)),
-  );
+  for (const [ruta, maximo] of Object.entries(CUERPOS_MAXIMOS)) {
+    rutas.use(
+      ruta,
+      limitarCuerpo(maximo, (c) => c.json({ message: DEMASIADO, error: DEMASIADO }, 413)),
+    );
+  }
   // Whoever holds a document may look it up; all else that is simulated is this machine's business.
   rutas.get('/simulador/mh/consultaPublica', consultaPublica(contexto));
   rutas.use('/simulador/*', soloEstaMaquina);
@@ -140,6 +145,7 @@ async function montar(rutas: Hono, http: Server, opciones: OpcionesDelServidor):
   if (opciones.app) rutas.get('*', servirApp(opciones.app));
   rutas.notFound(noExiste);
   rutas.onError((error, c) => {
+    if (esPedidoMalo(error)) return c.json({ message: NO_SE_ENTIENDE, error: NO_SE_ENTIENDE }, 400);
     console.error(error);
     const message = 'Algo falló de nuestro lado. Inténtalo de nuevo.';
     return c.json({ message, error: message }, 500);

@@ -112,6 +112,10 @@ export async function invitadaASuEquipo({ pagina, respaldo, errorEsperado, foto 
   await foto('sin-perfil');
   await pagina.unroute(perfiles);
   await pagina.getByRole('button', { name: 'Reintentar' }).click();
+  await pagina.getByText('¿Trabajas en este negocio?').waitFor();
+  await foto('invitacion');
+  assert.deepEqual(await equipoDe(respaldo, NUEVA), []);
+  await pagina.getByRole('button', { name: 'Sí, unirme al equipo' }).click();
   await enRuta(pagina, 'Home');
   assert.deepEqual(await equipoDe(respaldo, NUEVA), [{ company_id: DEMO.panaderia }]);
   const [perfil] = await respaldo.base.consulta(
@@ -120,6 +124,27 @@ export async function invitadaASuEquipo({ pagina, respaldo, errorEsperado, foto 
     [NUEVA],
   );
   assert.deepEqual(perfil, { onboarding_completed: true, onboarding_step: 'complete' });
+}
+
+/** Whom two businesses wrote into their teams chooses, and after a "no" is not asked again. */
+export async function invitadaSinQuerer({ pagina, respaldo, foto }: Viaje) {
+  await conNegocios(respaldo);
+  await respaldo.base.consulta(
+    `insert into company_users (company_id, full_name, email) values ($1, 'Ajena', $2)`,
+    [DEMO.ferreteria, NUEVA],
+  );
+  await pedirCodigo(pagina, NUEVA);
+  await teclear(pagina, await codigoPara(respaldo, NUEVA));
+  await pagina.getByText('¿En cuál negocio trabajas?').waitFor();
+  // Closing the app is no answer.
+  await pagina.reload();
+  await pagina.getByRole('radio', { name: /vecino@ejemplo.test/ }).click();
+  await foto('dos-invitaciones');
+  await pagina.getByRole('button', { name: 'No, registrar mi negocio' }).click();
+  await enRuta(pagina, 'CompanyInfo');
+  await pagina.reload();
+  await enRuta(pagina, 'CompanyInfo');
+  assert.deepEqual(await equipoDe(respaldo, NUEVA), []);
 }
 
 /** While mails fail a number serves; its code goes to the address held for it, whoever asks. */

@@ -3,6 +3,8 @@ export interface Ingreso {
   hayPerfil: boolean;
   hayEmpresa: boolean;
   esEmpleado: boolean;
+  /** A team asks for the person, who has not answered yet. */
+  hayInvitacion?: boolean;
   /** The set-up with the tax authority counts as complete; the caller judges it. */
   mhCompleto: boolean;
 }
@@ -18,6 +20,11 @@ const DESTINOS = [
     si: (i: Ingreso) => i.esEmpleado && i.hayEmpresa,
     destino: 'Home',
     porQue: 'Pertenece a una empresa que no es suya: su onboarding es el de su patrón.',
+  },
+  {
+    si: (i: Ingreso) => !i.hayEmpresa && i.hayInvitacion,
+    destino: 'Invitacion',
+    porQue: 'Un negocio anotó su correo: se le pregunta si trabaja ahí.',
   },
   {
     si: (i: Ingreso) => !i.hayEmpresa,

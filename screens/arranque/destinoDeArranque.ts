@@ -23,7 +23,8 @@ export async function destinoDeArranque(): Promise<Arranque | null> {
     console.warn('No se pudo cargar la cuenta al abrir; se reintenta:', error);
     return null;
   }
-  const { profile, company, companyUserRole, checkProfileCompletion } = useProfileStore.getState();
+  const { profile, company, companyUserRole, invitaciones, checkProfileCompletion } =
+    useProfileStore.getState();
   if (!profile) return null;
   const completitud = company && (await checkProfileCompletion());
   const { destino, porQue } = destinoDeIngreso({
@@ -31,6 +32,7 @@ export async function destinoDeArranque(): Promise<Arranque | null> {
     hayPerfil: true,
     hayEmpresa: !!company,
     esEmpleado: companyUserRole === 'employee',
+    hayInvitacion: invitaciones.length > 0,
     // Without a read of the certificate, stored credentials are enough.
     mhCompleto: !!(
       completitud?.isComplete ||

@@ -3,17 +3,13 @@ import { useAuthStore } from '@/stores/useAuthStore';
 import { useProfileStore } from '@/stores/useProfileStore';
 import { guardarCorreoDelMiembro } from './servidor';
 
-/**
- * Loads who signed in and finds their first screen. Loading also makes an invitation to a team
- * theirs, by the address that the code has just proven; only after that is the profile complete.
- * Throws when anything of it fails, and may be repeated.
- */
+/** Loads who signed in and finds their first screen. Throws when that fails, and may be repeated. */
 export async function abrirCuenta(correoDelMiembro?: string) {
   const { session } = useAuthStore.getState();
   if (!session) throw new Error('No hay sesión.');
   const { loadProfile, updateProfile } = useProfileStore.getState();
   await loadProfile(session.user.id);
-  const { profile, company, companyUserRole } = useProfileStore.getState();
+  const { profile, company, companyUserRole, invitaciones } = useProfileStore.getState();
   if (!profile) throw new Error('No hay perfil.');
   const esEmpleado = companyUserRole === 'employee';
   const enEquipo = esEmpleado && !!company;
@@ -26,6 +22,7 @@ export async function abrirCuenta(correoDelMiembro?: string) {
     hayPerfil: true,
     hayEmpresa: !!company,
     esEmpleado,
+    hayInvitacion: invitaciones.length > 0,
     mhCompleto: profile.onboarding_completed,
   });
   console.log(`[ingreso] ${destino}: ${porQue}`);

@@ -27,7 +27,8 @@ export function useIngreso(navigation: NavegacionApp, puerta: Puerta) {
   async function pasar(otraVez = false) {
     try {
       const destino = await abrirCuenta(prefillEmail);
-      const params = destino === 'CompanyInfo' ? { prefillEmail } : undefined;
+      const params =
+        destino === 'CompanyInfo' || destino === 'Invitacion' ? { prefillEmail } : undefined;
       navigation.reset({ index: 0, routes: [{ name: destino, params }] });
     } catch (error) {
       console.warn('[ingreso] el código pasó y la cuenta no cargó:', error);

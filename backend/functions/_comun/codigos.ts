@@ -2,6 +2,8 @@ import { createHmac, randomInt, timingSafeEqual } from 'node:crypto';
 import type { Ajustes } from '@/backend/server/ajustes';
 
 export const INTENTOS_POR_CODIGO = 5;
+/** Of one caller at one account, however many codes are asked for. */
+export const FALLOS_AL_DIA = 15;
 export const MINUTOS_DE_CODIGO = 10;
 
 export const codigoNuevo = (): string => String(randomInt(1_000_000)).padStart(6, '0');

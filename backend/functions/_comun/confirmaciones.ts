@@ -1,6 +1,7 @@
 import type { Consultable } from '@/backend/server/base';
 import {
   codigoNuevo,
+  FALLOS_AL_DIA,
   huellaDeCodigo,
   INTENTOS_POR_CODIGO,
   MINUTOS_DE_CODIGO,
@@ -8,6 +9,7 @@ import {
 } from './codigos';
 import { mandarCorreo } from './correo';
 import { entorno } from './entorno';
+import { cabe, descontar, type Limite } from './limites';
 import type { QuienLlama } from './persona';
 
 /** What needs a fresh code even from somebody who is signed in, as the mail calls it. */
@@ -33,11 +35,8 @@ export async function pedirConfirmacion(
   const { email } = quien;
   if (!email) return 'Tu cuenta no tiene un correo a donde mandar el código.';
   return transaccion(async (tx) => {
-    const [limite] = await tx.consulta<{ cabe: boolean }>(
-      `select privado.dentro_del_limite($1, 5, '1 hour') as cabe`,
-      [`confirmacion:${quien.id}`],
-    );
-    if (!limite?.cabe) return 'Ya te mandamos varios códigos. Espera unos minutos.';
+    if (!(await cabe(tx, [`confirmacion:${quien.id}`, 5, '1 hour'])))
+      return 'Ya te mandamos varios códigos. Espera unos minutos.';
     const codigo = codigoNuevo();
     await tx.consulta('delete from privado.confirmaciones where user_id = $1 and operacion = $2', [
       quien.id,
@@ -84,12 +83,15 @@ export async function comprobarConfirmacion(
   );
   if (!pedida || pedida.vencida) return 'Ese código ya venció. Pide uno nuevo.';
   if (pedida.intentos > INTENTOS_POR_CODIGO) return 'Demasiados intentos. Pide un código nuevo.';
+  const fallos: Limite = [`confirmacion-fallos:${quien.id}`, FALLOS_AL_DIA, '1 day'];
+  if (!(await cabe(en, fallos))) return 'Demasiados intentos por hoy. Inténtalo mañana.';
   const huella = huellaDeCodigo(
     entorno().ajustes,
     motivoDe(quien, operacion),
     String(codigo ?? ''),
   );
   if (!mismaHuella(pedida.huella, huella)) return 'Ese código no es correcto.';
+  await descontar(en, fallos);
   const usadas = await en.consulta(
     `delete from privado.confirmaciones
       where user_id = $1 and operacion = $2 and codigo_hash = $3 returning id`,

@@ -1,6 +1,7 @@
 import { cuerpoDe } from '../_comun/cuerpoDe';
 import { numeroDe } from '../_comun/destinos';
 import { entorno } from '../_comun/entorno';
+import { cabe } from '../_comun/limites';
 import { json } from '../_comun/respuesta';
 
 /** "c•••@e•••.sv": enough to recognise one's own address, too little to learn somebody's. */
@@ -13,11 +14,7 @@ function pistaDe(correo: string): string {
 export default async function checkPhoneRegistered(request: Request): Promise<Response> {
   const { consulta } = entorno();
   const ip = request.headers.get('x-forwarded-for')?.split(',')[0]?.trim() ?? '';
-  const [limite] = await consulta<{ cabe: boolean }>(
-    `select privado.dentro_del_limite($1, 30, '1 hour') as cabe`,
-    [`numeros:${ip}`],
-  );
-  if (!limite?.cabe) {
+  if (!(await cabe(entorno(), [`numeros:${ip}`, 30, '1 hour']))) {
     return json({ error: 'Demasiadas consultas. Espera unos minutos.' }, 429);
   }
   const numero = numeroDe((await cuerpoDe(request)).phone);

@@ -1,6 +1,6 @@
 import { formatCurrency } from '@/lib/utils/dinero/formatCurrency';
 import { diaEnPalabras } from '@/lib/utils/fechas/fechaEnPalabras';
-import { adjuntar, mandarCorreo } from '../_comun/correo';
+import { adjuntar, mandarCorreo, sinCupoDeCorreo } from '../_comun/correo';
 import { correoDe } from '../_comun/destinos';
 import { delNegocio } from '../_comun/documentos/delNegocio';
 import { enlaceDelRecibo } from '../_comun/documentos/enlaceDelRecibo';
@@ -14,6 +14,8 @@ export default async function sendFsvEmail(request: Request): Promise<Response> 
   if (pedido instanceof Response) return pedido;
   const para = correoDe(pedido.cuerpo.recipientEmail);
   if (!para) return rehusar('Ese correo no está bien escrito.');
+  const sinCupo = await sinCupoDeCorreo(pedido.empresa.id, para);
+  if (sinCupo) return rehusar(sinCupo);
   const fila = (await leerFsv({ id: pedido.id }))!;
   const negocio = fila.commercial_name || fila.legal_name;
   const numero = numeroDeFsv(fila);

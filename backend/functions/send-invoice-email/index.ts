@@ -3,7 +3,7 @@ import { formatCurrency } from '@/lib/utils/dinero/formatCurrency';
 import { diaDeOperacion } from '@/lib/utils/fechas/diaSV';
 import { diaEnPalabras } from '@/lib/utils/fechas/fechaEnPalabras';
 import { nombreDeAlguien } from '@/lib/utils/texto/nombreDeAlguien';
-import { adjuntar, mandarCorreo } from '../_comun/correo';
+import { adjuntar, mandarCorreo, sinCupoDeCorreo } from '../_comun/correo';
 import { correoDe } from '../_comun/destinos';
 import { jsonDelDte, nombreDeArchivo } from '../_comun/documentos/archivosDelDte';
 import { delNegocio } from '../_comun/documentos/delNegocio';
@@ -35,6 +35,8 @@ export default async function sendInvoiceEmail(request: Request): Promise<Respon
   const { recipientEmail, recipientName } = pedido.cuerpo;
   const para = correoDe(recipientEmail);
   if (!para) return rehusar('Ese correo no está bien escrito.');
+  const sinCupo = await sinCupoDeCorreo(pedido.empresa.id, para);
+  if (sinCupo) return rehusar(sinCupo);
   const guardado = (await leerDte(pedido.id))!;
   if (SIN_EMITIR.includes(guardado.status) || !guardado.signature)
     return rehusar('Este documento todavía no se ha emitido: no se puede mandar.');

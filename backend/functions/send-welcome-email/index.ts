@@ -17,14 +17,17 @@ export default async function sendWelcomeEmail(request: Request): Promise<Respon
   const nombre = typeof ownerName === 'string' ? ownerName.trim().slice(0, 80) : '';
   const { transaccion, ajustes } = entorno();
   await transaccion(async (tx) => {
-    const [negocio] = await tx.consulta<{ nombre: string; saludado: boolean }>(
-      `select coalesce(nullif(c.commercial_name, ''), c.legal_name) as nombre,
-              exists (select from privado.buzon
-                       where para = $2 and datos ->> 'bienvenida' = c.id::text) as saludado
-         from public.companies c where c.id = $1 for update`,
-      [empresa.id, para],
+    const [negocio] = await tx.consulta<{ nombre: string }>(
+      `select coalesce(nullif(commercial_name, ''), legal_name) as nombre
+         from public.companies where id = $1 for no key update`,
+      [empresa.id],
     );
-    if (!negocio || negocio.saludado) return;
+    // A statement of its own: the one that waited for the lock does not see what was written meanwhile.
+    const [saludo] = await tx.consulta(
+      `select from privado.buzon where para = $1 and datos ->> 'bienvenida' = $2`,
+      [para, empresa.id],
+    );
+    if (!negocio || saludo) return;
     await mandarCorreo(
       {
         para,

@@ -7,6 +7,9 @@ import { guardarCertificado } from '../_comun/firma/guardarCertificado';
 import { quienLlama } from '../_comun/persona';
 import { json, rehusar } from '../_comun/respuesta';
 
+/** The authority's file has some six thousand characters. */
+const LARGO_MAXIMO = 32_000;
+
 /**
  * Takes the authority's certificate file as the caller's business signature. Without a code it checks
  * the file and mails one, so that nobody fetches a code for a file that doesn't serve.
@@ -22,7 +25,10 @@ export default async function subirCertificado(request: Request): Promise<Respon
   );
   if (!empresa) return rehusar('La firma la sube el dueño del negocio, con su propio correo.');
 
-  const lectura = leerCertificadoMH(String(archivo ?? ''), String(clave ?? ''));
+  const lectura = leerCertificadoMH(
+    String(archivo ?? '').slice(0, LARGO_MAXIMO),
+    String(clave ?? ''),
+  );
   if (!lectura.ok) return rehusar(lectura.error, { faltaClave: lectura.faltaClave });
   const { certificado } = lectura;
   if (certificado.nit !== soloDigitos(empresa.nit))

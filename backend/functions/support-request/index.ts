@@ -3,6 +3,7 @@ import { cuerpoDe } from '../_comun/cuerpoDe';
 import { correoDe } from '../_comun/destinos';
 import { empresaDe } from '../_comun/empresaDe';
 import { entorno } from '../_comun/entorno';
+import { cabe } from '../_comun/limites';
 import { quienLlama } from '../_comun/persona';
 import { json } from '../_comun/respuesta';
 
@@ -25,6 +26,8 @@ export default async function supportRequest(request: Request): Promise<Response
       { success: false, error: 'Escribe tu consulta y un correo donde podamos responderte.' },
       400,
     );
+  if (!(await cabe(entorno(), [`soporte:${quien.id}`, 10, '1 day'])))
+    return json({ success: false, error: 'Ya recibimos varias consultas tuyas hoy.' }, 429);
   const empresa = await empresaDe(quien, companyId);
   const quienEs = [
     ['Negocio', texto(companyName)],

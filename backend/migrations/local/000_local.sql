@@ -65,7 +65,8 @@ create table auth.refresh_tokens (
 create index on auth.refresh_tokens (parent);
 create index on auth.refresh_tokens (session_id);
 
--- One living code for each thing that can be proven; a later one replaces the earlier.
+-- One living code for each thing that can be proven and each caller: a later one replaces the earlier,
+-- but a stranger's does not replace the one that somebody is typing.
 create table auth.codigos (
   tipo text not null check (tipo in ('email', 'sms', 'cambio_actual', 'cambio_nuevo')),
   -- Address or number the code was asked for.
@@ -73,12 +74,13 @@ create table auth.codigos (
   -- Address that received it, which is what a right code proves.
   correo text not null,
   huella text not null,
-  intentos integer not null default 0,
+  -- Network address that asked for it.
+  origen text not null,
   vence timestamptz not null,
   -- A change of address needs two codes: the session that asked, and when this one passed.
   session_id uuid references auth.sessions on delete cascade,
   pasado_en timestamptz,
-  primary key (tipo, clave)
+  primary key (tipo, clave, origen)
 );
 
 -- Storage ------------------------------------------------------------------------------------

@@ -1,5 +1,6 @@
-import { mkdir, readdir, readFile, rename, rm, stat, writeFile } from 'node:fs/promises';
+import { readdir, readFile, rm, stat } from 'node:fs/promises';
 import { join } from 'node:path';
+import { escribirEnDisco } from '../datos/disco';
 
 /** Holds the bytes of files under names that the backend makes up. */
 export interface Bytes {
@@ -25,11 +26,7 @@ const UNA_HORA_MS = 3_600_000;
 export function bytesEnCarpeta(carpeta: string): Bytes {
   const en = (nombre: string) => join(carpeta, nombre);
   return {
-    async escribir(nombre, bytes) {
-      await mkdir(carpeta, { recursive: true });
-      await writeFile(en(`${nombre}.parte`), bytes);
-      await rename(en(`${nombre}.parte`), en(nombre));
-    },
+    escribir: (nombre, bytes) => escribirEnDisco(en(nombre), bytes),
     leer: async (nombre) => {
       const bytes = await readFile(en(nombre)).catch(() => null);
       return bytes && new Uint8Array(bytes);

@@ -1,4 +1,7 @@
 import { type Context, Hono } from 'hono';
+import { cuerpoDe } from '@/backend/functions/_comun/cuerpoDe';
+import { esPngSano } from '@/backend/functions/_comun/pdf/esPngSano';
+import { esPedidoMalo, NO_SE_ENTIENDE, PedidoMalo } from '@/backend/functions/_comun/pedidoMalo';
 import { tipoDeImagen } from '@/lib/utils/tipoDeImagen';
 import type { Persona } from '../base';
 import type { Contexto } from '../contexto';
@@ -29,12 +32,21 @@ const muyGrande = () => new Rehusado(413, 'La imagen pesa más de 5 MB. Elige un
 const esRutaSana = (ruta: string) =>
   ruta.length <= 500 && !ruta.includes('..') && /^[^/\\\p{Cc}]+(\/[^/\\\p{Cc}]+)*$/u.test(ruta);
 
+/** A whole number of a request, within its bounds. */
+function enteroDe(valor: unknown, desde: number, hasta: number): number {
+  const numero = Number(valor);
+  if (Number.isInteger(numero) && numero >= desde && numero <= hasta) return numero;
+  throw new PedidoMalo();
+}
+
+const DIEZ_ANIOS_S = 315_360_000;
+
 /** The raw body, or the one part of a form that is a file. */
 async function bytesDe(c: Context): Promise<Uint8Array> {
   if (!c.req.header('content-type')?.startsWith('multipart/form-data')) {
     return new Uint8Array(await c.req.arrayBuffer());
   }
-  const partes = Object.values(await c.req.parseBody());
+  const partes = Object.values(await c.req.parseBody().catch(() => ({})));
   const archivo = partes.find((parte) => parte instanceof File);
   if (!archivo) throw new Rehusado(400, 'No llegó ninguna imagen.');
   return new Uint8Array(await archivo.arrayBuffer());
@@ -75,6 +87,7 @@ export function rutasDeAlmacen(contexto: Contexto): Hono<{ Variables: { quien: P
     const { code } = error as { code?: string };
     if (code === '42501') rehusado = new Rehusado(403, 'No puedes guardar archivos ahí.');
     if (code === '23505') rehusado = new Rehusado(409, 'Ya hay un archivo con ese nombre.');
+    if (esPedidoMalo(error)) rehusado = new Rehusado(400, NO_SE_ENTIENDE);
     if (!rehusado) console.error(error);
     const estado = rehusado?.estado ?? 500;
     const mensaje = rehusado?.message ?? 'No se pudo usar el archivo. Inténtalo de nuevo.';
@@ -114,24 +127,23 @@ export function rutasDeAlmacen(contexto: Contexto): Hono<{ Variables: { quien: P
       tx.consulta('select from storage.objects where bucket_id = $1 and name = $2', [cubo, ruta]),
     );
     if (!visto.length) throw noEsta();
-    if (!(Number(segundos) > 0)) throw new Rehusado(400, 'Falta cuánto dura el enlace.');
-    return almacen.enlace(cubo, ruta, Number(segundos));
+    return almacen.enlace(cubo, ruta, enteroDe(segundos, 1, DIEZ_ANIOS_S));
   };
 
   rutas.post('/object/sign/:cubo/:ruta{.+}', async (c) => {
     const { cubo, ruta } = c.req.param();
-    const { expiresIn } = await c.req.json();
+    const { expiresIn } = await cuerpoDe(c.req.raw);
     return c.json({ signedURL: await firmar(c.get('quien'), cubo, ruta, expiresIn) });
   });
 
   rutas.post('/object/list/:cubo', async (c) => {
-    const { prefix = '', limit = 100, offset = 0 } = await c.req.json();
-    const carpeta = prefix ? `${String(prefix).replace(/\/+$/, '')}/` : '';
+    const { prefix = '', limit = 100, offset = 0 } = await cuerpoDe(c.req.raw);
+    const carpeta = prefix ? `${String(prefix).split('/').filter(Boolean).join('/')}/` : '';
     const objetos = await base.como(c.get('quien'), (tx) =>
       tx.consulta<Objeto>(
         `select * from storage.objects where bucket_id = $1 and starts_with(name, $2)
           order by name limit $3 offset $4`,
-        [c.req.param('cubo'), carpeta, Number(limit), Number(offset)],
+        [c.req.param('cubo'), carpeta, enteroDe(limit, 0, 2000), enteroDe(offset, 0, 1e9)],
       ),
     );
     const dentro = new Map<string, object>();
@@ -154,6 +166,12 @@ export function rutasDeAlmacen(contexto: Contexto): Hono<{ Variables: { quien: P
     const tipo = tipoDeImagen(bytes)?.tipo ?? 'application/octet-stream';
     if (admitidos && !admitidos.includes(tipo)) {
       throw new Rehusado(415, 'La imagen tiene que ser PNG, JPEG o WebP.');
+    }
+    if (tipo === 'image/png' && !esPngSano(bytes)) {
+      throw new Rehusado(
+        413,
+        'La imagen es demasiado grande o está dañada. Elige una más pequeña.',
+      );
     }
     const { id, name } = await almacen.guardarComo(c.get('quien'), {
       cubo,
@@ -184,8 +202,9 @@ export function rutasDeAlmacen(contexto: Contexto): Hono<{ Variables: { quien: P
   });
 
   rutas.delete('/object/:cubo', async (c) => {
-    const { prefixes } = await c.req.json();
-    if (!Array.isArray(prefixes)) throw new Rehusado(400, 'Faltan los archivos por borrar.');
+    const { prefixes } = await cuerpoDe(c.req.raw);
+    if (!Array.isArray(prefixes) || prefixes.some((ruta) => typeof ruta !== 'string'))
+      throw new Rehusado(400, 'Faltan los archivos por borrar.');
     const borrados = await almacen.borrarComo(c.get('quien'), c.req.param('cubo'), prefixes);
     return c.json(borrados.map(ficha));
   });

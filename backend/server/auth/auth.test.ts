@@ -1,3 +1,4 @@
+import { request } from 'node:http';
 import { afterAll, beforeAll, describe, expect, test } from 'vitest';
 import { clienteDe, codigoPara, entrarComo } from '@/backend/pruebas/clienteDePrueba';
 import { arrancarServidor, type Servidor } from '../servidor';
@@ -91,6 +92,66 @@ describe('a code by mail', () => {
     servidor.ajustes.verificacionHumana = false;
     expect(sin.error).toMatchObject({ status: 400, code: 'captcha_failed' });
     expect(con.error).toBeNull();
+  });
+});
+
+// Only Linux lets every address of 127.0.0.0/8 call.
+describe.runIf(process.platform === 'linux')('callers from other addresses', () => {
+  const desde = (n: number, ruta: string, cuerpo: object) =>
+    new Promise<number | undefined>((listo, fallo) => {
+      const opciones = { method: 'POST', localAddress: `127.0.0.${n}` };
+      const direccion = `${servidor.url.replace('localhost', '127.0.0.1')}/auth/v1/${ruta}`;
+      request(direccion, opciones, (respuesta) => listo(respuesta.resume().statusCode))
+        .on('error', fallo)
+        .end(JSON.stringify(cuerpo));
+    });
+  const probar = (n: number, email: string, token: string) =>
+    desde(n, 'verify', { email, token, type: 'email' });
+
+  /** Asks for codes and guesses as long as the backend lets it; answers how many guesses counted. */
+  async function adivinar(n: number, email: string) {
+    let probados = 0;
+    while ((await desde(n, 'otp', { email })) === 200) {
+      for (let vez = 0; vez < 5; vez++) if ((await probar(n, email, 'xxxxxx')) === 403) probados++;
+    }
+    return probados;
+  }
+  const pasaUnaHora = () =>
+    hacer(`update privado.intentos set hecho_en = hecho_en - interval '61 minutes'`);
+
+  test('spend neither the person’s codes nor their tries', async () => {
+    const email = 'acosada@ejemplo.test';
+    await desde(2, 'otp', { email });
+    const suyo = await codigoPara(servidor, email);
+    await adivinar(3, email);
+    expect(await probar(2, email, suyo)).toBe(200);
+
+    await adivinar(3, email);
+    // She asks on the shop's network and types on her phone's.
+    expect(await desde(2, 'otp', { email })).toBe(200);
+    expect(await probar(4, email, await codigoPara(servidor, email))).toBe(200);
+  });
+
+  test('guess 15 times a day each and 60 together; where the person is signed in, the door stays open', async () => {
+    const email = 'buscada@ejemplo.test';
+    await entrar(email);
+    const probados = [];
+    for (const n of [10, 10, 11, 12, 13, 14]) {
+      probados.push(await adivinar(n, email));
+      await pasaUnaHora();
+    }
+    expect(probados).toEqual([15, 0, 15, 15, 15, 0]);
+    await entrar(email);
+  });
+
+  test('one address does not mail codes to everybody', async () => {
+    let mandados = 0;
+    while (
+      mandados < 500 &&
+      (await desde(20, 'otp', { email: `p${mandados}@ejemplo.test` })) === 200
+    )
+      mandados++;
+    expect(mandados).toBe(120);
   });
 });
 

@@ -1,9 +1,10 @@
 import { mandarCorreo } from '@/backend/functions/_comun/correo';
 import { correoDe } from '@/backend/functions/_comun/destinos';
+import { cabe } from '@/backend/functions/_comun/limites';
 import type { Contexto } from '../contexto';
 import { acierta, gastar, mandarCodigos } from './codigos';
 import { codigoRehusado, demasiadosEnvios, Negado } from './negado';
-import { cuenta, entregarFichas, type Usuario } from './sesiones';
+import { cuenta, entregarFichas, type Origen, type Usuario } from './sesiones';
 
 const yaTomado = () =>
   new Negado(422, 'email_exists', 'Ese correo ya tiene una cuenta en Quintavela.');
@@ -14,6 +15,7 @@ export async function pedirCambioDeCorreo(
   usuario: Usuario,
   sesion: string,
   pedido: unknown,
+  { ip }: Origen,
 ) {
   const nuevo = correoDe(pedido);
   if (!nuevo) throw new Negado(400, 'validation_failed', 'Eso no parece un correo.');
@@ -22,18 +24,18 @@ export async function pedirCambioDeCorreo(
   }
   const { base } = contexto;
   // The refusal below tells who has an account: nobody may ask for one address after another.
-  const [{ cabe } = { cabe: false }] = await base.consulta<{ cabe: boolean }>(
-    `select privado.dentro_del_limite($1, 10, '1 hour') as cabe`,
-    [`cambio:${usuario.id}`],
-  );
-  if (!cabe) throw demasiadosEnvios();
+  if (!(await cabe(base, [`cambio:${usuario.id}`, 10, '1 hour']))) throw demasiadosEnvios();
   if ((await base.consulta('select from auth.users where email = $1', [nuevo])).length) {
     throw yaTomado();
   }
-  await mandarCodigos(contexto, [
-    { tipo: 'cambio_actual', clave: usuario.id, correo: usuario.email, sesion },
-    { tipo: 'cambio_nuevo', clave: usuario.id, correo: nuevo, sesion },
-  ]);
+  await mandarCodigos(
+    contexto,
+    [
+      { tipo: 'cambio_actual', clave: usuario.id, correo: usuario.email, sesion },
+      { tipo: 'cambio_nuevo', clave: usuario.id, correo: nuevo, sesion },
+    ],
+    ip,
+  );
   return { ...cuenta(usuario), new_email: nuevo };
 }
 
@@ -46,6 +48,7 @@ const UNO_DE_DOS = { code: '200', msg: 'Código aceptado. Falta el del correo nu
 export async function confirmarCorreo(
   contexto: Contexto,
   { email, token }: Record<string, unknown>,
+  { ip }: Origen,
 ) {
   const correo = correoDe(email);
   const codigo = String(token ?? '');
@@ -58,11 +61,11 @@ export async function confirmarCorreo(
     [correo],
   );
   for (const { id, tipo } of pendientes) {
-    const acertado = await acierta(contexto, tipo, id, codigo);
+    const acertado = await acierta(contexto, tipo, id, codigo, ip);
     if (!acertado) continue;
     if (tipo === 'cambio_actual') {
       await base.consulta(
-        `update auth.codigos set pasado_en = coalesce(pasado_en, now()), intentos = 0
+        `update auth.codigos set pasado_en = coalesce(pasado_en, now())
           where tipo = $1 and clave = $2 and huella = $3`,
         [tipo, id, acertado.huella],
       );

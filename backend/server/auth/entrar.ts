@@ -11,11 +11,15 @@ const numeroMalo = () =>
   new Negado(400, 'validation_failed', 'Invalid phone number format (E.164 required)');
 
 /** Asks for a sign-in code. The account of a new address begins when its code comes back right. */
-export async function pedirCodigo(contexto: Contexto, { email, phone }: Record<string, unknown>) {
+export async function pedirCodigo(
+  contexto: Contexto,
+  { email, phone }: Record<string, unknown>,
+  { ip }: Origen,
+) {
   if (phone === undefined || phone === '') {
     const correo = correoDe(email);
     if (!correo) throw correoMalo();
-    return mandarCodigos(contexto, [{ tipo: 'email', clave: correo, correo }]);
+    return mandarCodigos(contexto, [{ tipo: 'email', clave: correo, correo }], ip);
   }
   const numero = numeroDe(phone);
   if (!numero) throw numeroMalo();
@@ -26,7 +30,7 @@ export async function pedirCodigo(contexto: Contexto, { email, phone }: Record<s
   if (!destino?.correo) {
     throw new Negado(422, 'email_missing', 'Escribe tu correo para recibir el código.');
   }
-  return mandarCodigos(contexto, [{ tipo: 'sms', clave: numero, correo: destino.correo }]);
+  return mandarCodigos(contexto, [{ tipo: 'sms', clave: numero, correo: destino.correo }], ip);
 }
 
 /** The account of an address that was just proven. */
@@ -57,11 +61,17 @@ export async function entrarConCodigo(
   const porNumero = type === 'sms';
   const clave = porNumero ? numeroDe(phone) : correoDe(email);
   if (!clave) throw porNumero ? numeroMalo() : correoMalo();
-  const acertado = await acierta(contexto, porNumero ? 'sms' : 'email', clave, String(token ?? ''));
+  const acertado = await acierta(
+    contexto,
+    porNumero ? 'sms' : 'email',
+    clave,
+    String(token ?? ''),
+    origen.ip,
+  );
   if (!acertado) throw codigoRehusado();
   return contexto.base.transaccion(async (tx) => {
     if (!(await gastar(tx, acertado))) throw codigoRehusado();
-    await perdonarEnvios(tx, acertado.correo);
+    await perdonarEnvios(tx, acertado.correo, origen.ip);
     const usuario = await cuentaDe(tx, acertado.correo, porNumero ? clave : null);
     return abrirSesion(contexto, tx, usuario, origen);
   });

@@ -1,5 +1,6 @@
 import { getConnInfo } from '@hono/node-server/conninfo';
 import { type Context, Hono } from 'hono';
+import { esPedidoMalo, objetoDe, PedidoMalo } from '@/backend/functions/_comun/pedidoMalo';
 import type { Contexto } from '../contexto';
 import { fichaDe, leerFicha } from '../fichas';
 import { confirmarCorreo, pedirCambioDeCorreo } from './cambiarCorreo';
@@ -11,13 +12,13 @@ import { cuenta, type Origen, refrescarSesion, type Usuario } from './sesiones';
 export const FICHA_HUMANA_DE_PRUEBA = 'ficha-de-prueba-000000';
 
 async function cuerpoDe(c: Context): Promise<Record<string, unknown>> {
-  const cuerpo = await c.req.json().catch(() => null);
-  if (cuerpo && typeof cuerpo === 'object') return cuerpo;
-  throw new Negado(400, 'bad_json', 'Could not parse request body as JSON');
+  const cuerpo = objetoDe(await c.req.text());
+  if (cuerpo) return cuerpo;
+  throw new PedidoMalo();
 }
 
 function origenDe(c: Context): Origen {
-  const ip = getConnInfo(c).remote.address?.replace(/^::ffff:/, '') ?? null;
+  const ip = getConnInfo(c).remote.address?.replace(/^::ffff:/, '') ?? '0.0.0.0';
   return { agente: c.req.header('user-agent') ?? null, ip };
 }
 
@@ -26,7 +27,10 @@ export function rutasDeAuth(contexto: Contexto): Hono {
   const { base, ajustes } = contexto;
   const rutas = new Hono();
 
-  rutas.onError((error, c) => {
+  rutas.onError((fallo, c) => {
+    const error = esPedidoMalo(fallo)
+      ? new Negado(400, 'bad_json', 'Could not parse request body as JSON')
+      : fallo;
     if (error instanceof Negado) {
       const { estado, codigo, message } = error;
       return c.json({ code: estado, error_code: codigo, msg: message }, estado);
@@ -61,7 +65,7 @@ export function rutasDeAuth(contexto: Contexto): Hono {
     if (ajustes.verificacionHumana && captcha_token !== FICHA_HUMANA_DE_PRUEBA) {
       throw new Negado(400, 'captcha_failed', 'captcha protection: request disallowed');
     }
-    await pedirCodigo(contexto, cuerpo);
+    await pedirCodigo(contexto, cuerpo, origenDe(c));
     return c.json({});
   });
 
@@ -69,7 +73,7 @@ export function rutasDeAuth(contexto: Contexto): Hono {
     const cuerpo = await cuerpoDe(c);
     return c.json(
       cuerpo.type === 'email_change'
-        ? await confirmarCorreo(contexto, cuerpo)
+        ? await confirmarCorreo(contexto, cuerpo, origenDe(c))
         : await entrarConCodigo(contexto, cuerpo, origenDe(c)),
     );
   });
@@ -87,7 +91,7 @@ export function rutasDeAuth(contexto: Contexto): Hono {
   rutas.put('/user', async (c) => {
     const { usuario, sesion } = await sesionDe(c);
     const { email } = await cuerpoDe(c);
-    return c.json(await pedirCambioDeCorreo(contexto, usuario, sesion, email));
+    return c.json(await pedirCambioDeCorreo(contexto, usuario, sesion, email, origenDe(c)));
   });
 
   rutas.post('/logout', async (c) => {

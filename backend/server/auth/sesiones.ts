@@ -22,7 +22,7 @@ export interface Usuario {
 /** Where a request comes from; kept with the session, so that its owner recognises the device. */
 export interface Origen {
   agente: string | null;
-  ip: string | null;
+  ip: string;
 }
 
 const huellaDeFicha = (ficha: string) => createHash('sha256').update(ficha).digest('hex');

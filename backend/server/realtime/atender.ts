@@ -1,4 +1,5 @@
 import type { WebSocket } from 'ws';
+import { HONDURA_DE_JSON, honduraDe } from '@/backend/functions/_comun/honduraDe';
 import type { Persona } from '../base';
 import type { Contexto } from '../contexto';
 import { personaConSesion } from '../fichas';
@@ -19,14 +20,31 @@ interface Pedido {
   access_token?: string;
 }
 
+const esTexto = (valor: unknown): valor is string =>
+  typeof valor === 'string' && valor.length <= 255 && !valor.includes('\0');
+
+/** The first three fields go back in every reply, so they must be what they claim to be. */
 function leerMensaje(texto: string): Mensaje | null {
   try {
+    if (honduraDe(texto) > HONDURA_DE_JSON) return null;
     const mensaje = JSON.parse(texto);
-    return Array.isArray(mensaje) && mensaje.length === 5 ? (mensaje as Mensaje) : null;
+    if (!Array.isArray(mensaje) || mensaje.length !== 5) return null;
+    const [joinRef, ref, tema, evento, contenido] = mensaje;
+    const sano =
+      [joinRef ?? '', ref ?? '', tema, evento].every(esTexto) &&
+      contenido &&
+      typeof contenido === 'object';
+    return sano ? (mensaje as Mensaje) : null;
   } catch {
     return null;
   }
 }
+
+/** Each is work at every row change; a phone has a handful. */
+const CANALES_MAXIMOS = 100;
+const SEGUIMIENTOS_MAXIMOS = 20;
+/** Messages of one socket that wait for their turn. */
+const EN_ESPERA_MAXIMOS = 500;
 
 const PREFIJO = 'realtime:';
 let ultimoId = 0;
@@ -48,7 +66,7 @@ export function atender(contexto: Contexto, ws: WebSocket, clave: string, todos:
   }
 
   async function quien(ficha: unknown): Promise<Persona> {
-    const persona = await personaConSesion(contexto, String(ficha || clave));
+    const persona = await personaConSesion(contexto, (typeof ficha === 'string' && ficha) || clave);
     if (persona instanceof Response) throw new Rechazo((await persona.json()).message);
     return persona;
   }
@@ -79,6 +97,11 @@ export function atender(contexto: Contexto, ws: WebSocket, clave: string, todos:
   }
 
   async function seguimientosDe(pedidos: Omit<Seguimiento, 'id'>[]): Promise<Seguimiento[]> {
+    const sanos =
+      Array.isArray(pedidos) &&
+      pedidos.length <= SEGUIMIENTOS_MAXIMOS &&
+      pedidos.every((p) => [p?.event, p?.schema, p?.table, p?.filter ?? ''].every(esTexto));
+    if (!sanos) throw new Rechazo('No se entiende qué cambios se piden.');
     const publicadas = await contexto.base.consulta<{ tabla: string }>(
       `select tablename as tabla from pg_publication_tables
         where pubname = 'supabase_realtime' and schemaname = 'public'`,
@@ -92,10 +115,12 @@ export function atender(contexto: Contexto, ws: WebSocket, clave: string, todos:
     });
   }
 
-  async function entrar(joinRef: string, tema: string, { config = {}, access_token }: Pedido) {
+  async function entrar(joinRef: string, tema: string, pedido: Pedido) {
+    const config = pedido.config ?? {};
     if (!tema.startsWith(PREFIJO)) throw new Rechazo('Ese canal no existe.');
+    if (propios.size >= CANALES_MAXIMOS) throw new Rechazo('Hay demasiados canales abiertos.');
     const corto = tema.slice(PREFIJO.length);
-    const persona = await quien(access_token);
+    const persona = await quien(pedido.access_token);
     if (config.private && !(await puedeOir(persona, corto))) {
       throw new Rechazo('No tienes permiso para escuchar este canal.');
     }
@@ -160,11 +185,20 @@ export function atender(contexto: Contexto, ws: WebSocket, clave: string, todos:
 
   // One after the other: a leave must not overtake its join.
   let turno = Promise.resolve();
+  let enEspera = 0;
   ws.on('message', (datos, esBinario) => {
     if (esBinario) return;
     const mensaje = leerMensaje(String(datos));
     if (!mensaje) return ws.close(1007);
-    turno = turno.then(() => responder(mensaje));
+    if (++enEspera > EN_ESPERA_MAXIMOS) return ws.terminate();
+    turno = turno
+      .then(() => (ws.readyState === ws.OPEN ? responder(mensaje) : undefined))
+      // Left alone, a failure here would end the process, and everybody's connection with it.
+      .catch((error) => {
+        console.error(error);
+        ws.terminate();
+      })
+      .finally(() => enEspera--);
   });
   ws.on('error', () => ws.terminate());
   ws.on('close', () => {

@@ -1,3 +1,4 @@
+import { HONDURA_DE_JSON } from '@/backend/functions/_comun/honduraDe';
 import { type Catalogo, type Foranea, relacionDe, tipoDeColumna } from './catalogo';
 import { Desconocida, malEscrita, Rehusada } from './errores';
 import {
@@ -9,10 +10,24 @@ import {
   type Orden,
 } from './leerConsulta';
 
-/** Each one in a pattern is a step deeper for the database while it compares. */
-const COMODINES_MAXIMOS = 100;
+// The embedded database can't be interrupted, and serves nobody else meanwhile: what one statement may
+// ask for is bounded beforehand, well above what the app does.
 
-export const id = (nombre: string) => `"${nombre.replaceAll('"', '""')}"`;
+/** A pattern costs its length times that of the text. */
+const PATRON_MAXIMO = 200;
+const TEXTO_BUSCADO = 5000;
+/** Columns, conditions and orders, all together. */
+const CAMPOS_MAXIMOS = 200;
+const ENCAJES_MAXIMOS = 6;
+const HONDURA_DE_ENCAJES = 2;
+
+/** The most rows that one read answers, here and in a hosted project. */
+export const FILAS_MAXIMAS = 2000;
+
+export function id(nombre: string): string {
+  if (!nombre || nombre.includes('\0')) throw malEscrita('Ese nombre no se admite.');
+  return `"${nombre.replaceAll('"', '""')}"`;
+}
 
 /** Text that PostgreSQL reads as an array. */
 const arreglo = (valores: string[]) =>
@@ -40,6 +55,10 @@ interface Relacionada {
 export class Sentencia {
   readonly valores: unknown[] = [];
   private tablas = 0;
+  private campos = 0;
+  private encajes = 0;
+  /** For each related table that is being written, from the outside in: does it give one row? */
+  private readonly dentroDe: boolean[] = [];
 
   constructor(private readonly catalogo: Catalogo) {}
 
@@ -66,7 +85,10 @@ export class Sentencia {
     const t = this.nuevoAlias();
     const donde = [union(t), ...consulta.filtros.map((f) => this.condicion(t, fuente, f))];
     const columnas = consulta.pedidos.map((pedido) => {
-      if (pedido.tipo === 'todo') return `${t}.*`;
+      if (pedido.tipo === 'todo') {
+        this.contar(CAMPOS_MAXIMOS / 10);
+        return `${t}.*`;
+      }
       if (pedido.tipo === 'encaje') {
         const { sql, existe } = this.encaje(t, fuente, pedido);
         if (pedido.exigido) donde.push(existe);
@@ -87,7 +109,13 @@ export class Sentencia {
     return { sql: sql.filter(Boolean).join(' '), todas: `select ${de}` };
   }
 
+  private contar(campos: number) {
+    this.campos += campos;
+    if (this.campos > CAMPOS_MAXIMOS) throw malEscrita('Se piden demasiadas cosas a la vez.');
+  }
+
   campo(t: string, { columnas }: Fuente, { columna, camino }: Campo): string {
+    this.contar(1);
     const tipo = tipoDeColumna(columnas, columna);
     // Only JSON has an inside; rows and arrays are read through it.
     const base = `${t}.${id(columna)}`;
@@ -117,21 +145,39 @@ export class Sentencia {
       // One of a handful of words, checked when it was read.
       return `${no}(${campo} is ${String(valor).toLowerCase().replace('_', ' ')})`;
     }
+    if (operador === 'in' || varios) {
+      // As one of a list, a JSON value passes no other guard.
+      if (String(valor).split(/[[{]/).length > HONDURA_DE_JSON)
+        throw malEscrita('Esa lista viene anidada sin fin.');
+    }
     if (operador === 'in') {
       return `${no}(${campo} = any (${this.valor(arreglo(valor as string[]))}))`;
     }
     const esPatron = /like$/.test(operador);
     const texto = esPatron ? String(valor).replaceAll('*', '%') : String(valor);
-    if (esPatron && texto.split('%').length > COMODINES_MAXIMOS) {
-      throw malEscrita('Ese texto por buscar tiene demasiados comodines.');
+    if (esPatron && texto.length > PATRON_MAXIMO) {
+      throw malEscrita('Ese texto por buscar es demasiado largo.');
     }
     const ligado = this.valor(texto);
-    return `${no}(${campo} ${COMPARACIONES[operador]} ${varios ? `${varios} (${ligado})` : ligado})`;
+    const comparado = esPatron ? `left(${campo}, ${TEXTO_BUSCADO})` : campo;
+    return `${no}(${comparado} ${COMPARACIONES[operador]} ${varios ? `${varios} (${ligado})` : ligado})`;
   }
 
   private encaje(fuera: string, fuente: Fuente, encaje: Encaje) {
     const { fuente: propia, union, unaSola } = this.relacionada(fuera, fuente, encaje);
-    const { sql, todas } = this.filas(propia, encaje.consulta, (t) => union(t, fuera));
+    // Up to a parent and down to its children again, rows multiply.
+    const multiplica = !unaSola && this.dentroDe.includes(true);
+    if (
+      multiplica ||
+      ++this.encajes > ENCAJES_MAXIMOS ||
+      this.dentroDe.length >= HONDURA_DE_ENCAJES
+    )
+      throw malEscrita('Se piden demasiadas tablas, una dentro de otra.');
+    const { consulta } = encaje;
+    const limite = unaSola ? consulta.limite : Math.min(consulta.limite ?? Infinity, FILAS_MAXIMAS);
+    this.dentroDe.push(unaSola);
+    const { sql, todas } = this.filas(propia, { ...consulta, limite }, (t) => union(t, fuera));
+    this.dentroDe.pop();
     const reunir = unaSola ? 'row_to_json(f)' : `coalesce(json_agg(f), '[]')`;
     return { sql: `(select ${reunir} from (${sql}) f)`, existe: `exists (${todas})` };
   }

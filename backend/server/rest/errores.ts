@@ -41,6 +41,8 @@ const FRASES: Record<string, string> = {
   '22003': 'Un número es más grande de lo permitido.',
   '22007': 'Una fecha u hora no es válida.',
   '22008': 'Una fecha u hora no es válida.',
+  '22021': 'Un texto trae signos que no se pueden guardar.',
+  '22P05': 'Un texto trae signos que no se pueden guardar.',
   '22P02': 'Un dato no tiene la forma esperada.',
   '23502': 'Falta un dato obligatorio.',
   '23503': 'Otros datos dependen de este, o falta el dato al que se refiere.',
@@ -55,6 +57,7 @@ interface ErrorDeBase extends Error {
   hint?: string;
   /** Function of PostgreSQL's source that raised it. */
   routine?: string;
+  constraint?: string;
 }
 
 const esErrorDeBase = (error: unknown): error is ErrorDeBase =>
@@ -79,7 +82,8 @@ export function rehusadaDe(error: unknown, esAnonima: boolean): Rehusada {
   let estado = propio ? Number(propio) : (ESTADOS.find(([p]) => code.startsWith(p))?.[1] ?? 400);
   if (code === '42501' && esAnonima) estado = 401;
   if (estado >= 500) console.error(error);
-  const frase = error.routine === 'exec_stmt_raise' ? undefined : FRASES[code];
+  const clase = error.constraint === 'textos_acotados' ? '22001' : code;
+  const frase = error.routine === 'exec_stmt_raise' ? undefined : FRASES[clase];
   return frase
     ? new Rehusada(estado, code, frase, [message, detail].filter(Boolean).join(' '), hint)
     : new Rehusada(estado, code, message, detail, hint);

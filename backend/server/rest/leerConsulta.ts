@@ -72,9 +72,12 @@ const OPERADOR = new RegExp(
   `(not\\.)?(${[...Object.keys(COMPARACIONES), 'in', 'is'].join('|')})(?:\\((any|all)\\))?\\.`,
 );
 
-/** Types a column may be read as; any other name stays out of the statement. */
+/**
+ * Types a column may be read as; any other name stays out of the statement. No JSON: a stored text of
+ * brackets would be read as one nested without end.
+ */
 const TIPOS = new Set(
-  'text varchar int int2 int4 int8 integer smallint bigint numeric float4 float8 bool boolean date time timestamp timestamptz json jsonb uuid'.split(
+  'text varchar int int2 int4 int8 integer smallint bigint numeric float4 float8 bool boolean date time timestamp timestamptz uuid'.split(
     ' ',
   ),
 );

@@ -1,7 +1,7 @@
 import { tipoDeColumna } from './catalogo';
 import { Rehusada } from './errores';
 import type { Consulta } from './leerConsulta';
-import { type Fuente, id, type Sentencia } from './Sentencia';
+import { FILAS_MAXIMAS, type Fuente, id, type Sentencia } from './Sentencia';
 
 export interface Peticion {
   metodo: string;
@@ -75,9 +75,6 @@ export function terminar(
     valores: sentencia.valores,
   };
 }
-
-/** The most rows that one read answers, here and in a hosted project. */
-export const FILAS_MAXIMAS = 2000;
 
 function conRango(consulta: Consulta, { rango }: Peticion): Consulta {
   const [, desde, hasta] = /^(\d{1,15})-(\d{0,15})$/.exec(rango ?? '') ?? [];

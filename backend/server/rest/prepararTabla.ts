@@ -115,7 +115,9 @@ function insertar(catalogo: Catalogo, peticion: Peticion): Preparada {
     return { sql, valores: [cuerpo], estado: 201, salto: 0, soloLectura: true };
   }
   const grupos = gruposDeFilas(filas, peticion);
-  const cuerpo = sentencia.valor(peticion.cuerpo || '{}');
+  // A value that the statement never names is refused with it.
+  const cuerpo =
+    grupos.some(({ columnas }) => columnas.length) && sentencia.valor(peticion.cuerpo || '{}');
   const escrituras = grupos.map(({ columnas, filas: numeros }) => {
     if (!columnas.length) {
       // A row of defaults alone has no column to select.

@@ -80,13 +80,23 @@ async function documentoDelBorrador(fila: DteGuardado): Promise<DocumentoDte> {
   });
 }
 
+const LINEAS_MAXIMAS = 2000;
+
 /** What a document says to people. Rejects with `BorradorIncompleto`. */
 export async function representarDte(fila: DteGuardado): Promise<Representacion> {
   const documento: DocumentoDte = fila.documento
     ? JSON.parse(fila.documento)
     : await documentoDelBorrador(fila);
-  return representar(
-    { ...fila, documento },
-    { ...fila, consulta: entorno().ajustes.consultaPublicaUrl },
-  );
+  if ([documento.cuerpoDocumento].flat().length > LINEAS_MAXIMAS)
+    throw new BorradorIncompleto('Este documento tiene más líneas de las que Hacienda admite.');
+  try {
+    return representar(
+      { ...fila, documento },
+      { ...fila, consulta: entorno().ajustes.consultaPublicaUrl },
+    );
+  } catch (error) {
+    // Until it is sealed, a row holds whatever a member wrote.
+    if (fila.seal) throw error;
+    throw new BorradorIncompleto('Este documento todavía no está completo.', { cause: error });
+  }
 }

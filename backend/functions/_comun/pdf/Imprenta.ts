@@ -2,6 +2,7 @@ import fontkit from '@pdf-lib/fontkit';
 import { PDFDocument, type PDFImage, PDFName, type PDFPage } from 'pdf-lib';
 import { create as crearQr } from 'qrcode';
 import { bytesDeCara, type Cara, NOMBRES_DE_CARAS } from './caras';
+import { esPngSano } from './esPngSano';
 import { Letra } from './Letra';
 
 /** Red, green and blue, 0 to 1. */
@@ -171,9 +172,11 @@ export class Imprenta {
     );
   }
 
-  /** PNG or JPEG; null for a file that is neither. */
-  imagen(bytes: Uint8Array): Promise<PDFImage | null> {
-    const leer = bytes[0] === 0x89 ? this.pdf.embedPng(bytes) : this.pdf.embedJpg(bytes);
+  /** PNG or JPEG; null for a file that is neither, or too large to unpack. */
+  async imagen(bytes: Uint8Array): Promise<PDFImage | null> {
+    const esPng = bytes[0] === 0x89;
+    if (esPng && !esPngSano(bytes)) return null;
+    const leer = esPng ? this.pdf.embedPng(bytes) : this.pdf.embedJpg(bytes);
     return leer.catch(() => null);
   }
 

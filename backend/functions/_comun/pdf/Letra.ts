@@ -9,11 +9,13 @@ interface Signo {
 
 /** Widths are sums of fractions: what was measured to fit must fit. */
 const HOLGURA = 0.01;
+/** The longest text that the authority's schemas admit. */
+const TEXTO_MAXIMO = 3000;
 const DIBUJITOS = /[\p{Extended_Pictographic}\p{M}\p{Cf}\p{Regional_Indicator}]/gu;
 
 /** What a face can print of a text: no control characters, no pictures. */
 const imprimible = (texto: string): string =>
-  texto.normalize('NFC').replace(DIBUJITOS, '').replace(/\s+/gu, ' ');
+  texto.slice(0, TEXTO_MAXIMO).normalize('NFC').replace(DIBUJITOS, '').replace(/\s+/gu, ' ');
 
 /**
  * One face in a document. Every sign is looked up once: laying out each text anew takes most of the
@@ -51,25 +53,37 @@ export class Letra {
     return ancho * cuerpo;
   }
 
+  /** A word in pieces no wider than that, each of one sign at least. */
+  private cortar(palabra: string, cuerpo: number, ancho: number): string[] {
+    const trozos: string[] = [];
+    let [trozo, ocupa] = ['', 0];
+    for (const caracter of palabra) {
+      const suyo = this.signo(caracter).ancho * cuerpo;
+      if (trozo && ocupa + suyo > ancho + HOLGURA) {
+        trozos.push(trozo);
+        [trozo, ocupa] = ['', 0];
+      }
+      trozo += caracter;
+      ocupa += suyo;
+    }
+    return [...trozos, trozo];
+  }
+
   /** The text in lines no wider than that; a word that is too long is cut. */
   partir(texto: string, cuerpo: number, ancho: number): string[] {
     const lineas: string[] = [];
-    for (const parrafo of texto.split(/\r?\n/)) {
+    for (const parrafo of texto.slice(0, TEXTO_MAXIMO).split(/\r?\n/)) {
       let linea = '';
-      for (let palabra of imprimible(parrafo).trim().split(' ')) {
+      for (const palabra of imprimible(parrafo).trim().split(' ')) {
         const junta = linea ? `${linea} ${palabra}` : palabra;
         if (this.ancho(junta, cuerpo) <= ancho + HOLGURA) {
           linea = junta;
           continue;
         }
         if (linea) lineas.push(linea);
-        while (this.ancho(palabra, cuerpo) > ancho + HOLGURA && palabra.length > 1) {
-          let cabe = palabra.length - 1;
-          while (cabe > 1 && this.ancho(palabra.slice(0, cabe), cuerpo) > ancho) cabe--;
-          lineas.push(palabra.slice(0, cabe));
-          palabra = palabra.slice(cabe);
-        }
-        linea = palabra;
+        const trozos = this.cortar(palabra, cuerpo, ancho);
+        linea = trozos.pop()!;
+        lineas.push(...trozos);
       }
       lineas.push(linea);
     }

@@ -1,0 +1,25 @@
+export type Fila = Record<string, unknown>;
+
+export interface Consultable {
+  /** One statement with its values bound as $1, $2, … */
+  consulta<F = Fila>(texto: string, valores?: unknown[]): Promise<F[]>;
+}
+
+/** A PostgreSQL, wherever it runs. */
+export interface Motor extends Consultable {
+  transaccion<T>(hacer: (tx: Consultable) => Promise<T>): Promise<T>;
+  /** Hears `pg_notify(canal, …)` of committed transactions, until it is closed. */
+  escuchar(canal: string, alOir: (dato: string) => void): Promise<void>;
+  cerrar(): Promise<void>;
+}
+
+/** The stored data can't be opened; the message says why, and `remedio` what keeps them. */
+export class BaseInservible extends Error {
+  constructor(
+    motivo: string,
+    readonly remedio: string,
+    opciones?: ErrorOptions,
+  ) {
+    super(motivo, opciones);
+  }
+}

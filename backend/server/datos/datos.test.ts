@@ -1,0 +1,91 @@
+import { statSync } from 'node:fs';
+import { mkdtemp, readdir, rm } from 'node:fs/promises';
+import { syncBuiltinESMExports } from 'node:module';
+import { tmpdir } from 'node:os';
+import { join } from 'node:path';
+import { afterEach, beforeEach, expect, test, vi } from 'vitest';
+import { llavesDe } from '../llaves';
+import { abrirEmbebida } from './embebida';
+import type { Migracion } from './migraciones';
+
+let datos: string;
+let carpeta: string;
+beforeEach(async () => {
+  datos = await mkdtemp(join(tmpdir(), 'quintavela-'));
+  carpeta = join(datos, 'base');
+});
+afterEach(async () => {
+  vi.restoreAllMocks();
+  syncBuiltinESMExports();
+  await rm(datos, { recursive: true, force: true });
+});
+
+const PRIMERA = { nombre: '1.sql', sql: 'create table facturas (\n  numero int);\n' };
+const SEGUNDA = { nombre: '2.sql', sql: `alter table facturas add sello text default 'S'` };
+const abrir = (...migraciones: Migracion[]) => abrirEmbebida({ carpeta, migraciones });
+
+async function facturasCon(...migraciones: Migracion[]) {
+  const base = await abrir(...migraciones);
+  return base.consulta('select * from facturas').finally(base.cerrar);
+}
+
+test('every commit is synced to the disk before it is answered', async () => {
+  const base = await abrir(PRIMERA);
+  const asentados = vi.spyOn((await import('node:fs')).default, 'fsyncSync');
+  syncBuiltinESMExports();
+  for (let numero = 1; numero <= 20; numero++) {
+    asentados.mockClear();
+    await base.consulta('insert into facturas values ($1)', [numero]);
+    expect(asentados).toHaveBeenCalled();
+  }
+  await base.cerrar();
+}, 90_000);
+
+test.skipIf(process.platform === 'win32')('the data folder is its owner’s alone', async () => {
+  await llavesDe(join(datos, 'nueva'));
+  expect(statSync(join(datos, 'nueva')).mode & 0o777).toBe(0o700);
+});
+
+test('an update keeps the documents, and what can’t be opened is left as it was', async () => {
+  const base = await abrir(PRIMERA);
+  await base.consulta('insert into facturas values (7)');
+  await base.cerrar();
+
+  const cambiada = { ...PRIMERA, sql: `${PRIMERA.sql}--` };
+  const anterior = { nombre: '0.sql', sql: 'drop table facturas' };
+  await expect(abrir(anterior, cambiada)).rejects.toThrow('otra versión de 1.sql');
+  const rota = { nombre: '3.sql', sql: 'select nada' };
+  await expect(abrir(PRIMERA, SEGUNDA, rota)).rejects.toThrow('La migración 3.sql falló');
+  const deWindows = { ...PRIMERA, sql: PRIMERA.sql.replaceAll('\n', '\r\n') };
+  expect(await facturasCon(deWindows)).toEqual([{ numero: 7 }]);
+
+  expect(await facturasCon(PRIMERA, SEGUNDA)).toEqual([{ numero: 7, sello: 'S' }]);
+  await expect(abrir(PRIMERA)).rejects.toThrow('versión más nueva');
+
+  carpeta = join(datos, 'copias', (await readdir(join(datos, 'copias'))).sort().at(-1)!);
+  expect(await facturasCon(PRIMERA)).toEqual([{ numero: 7 }]);
+}, 120_000);
+
+test.each(['in memory', 'in a folder'])(
+  'a database %s that broke down opens again by itself, with all that was committed',
+  async (donde) => {
+    vi.spyOn(console, 'error').mockImplementation(() => {});
+    const base = await (donde === 'in memory'
+      ? abrirEmbebida({ migraciones: [PRIMERA] })
+      : abrir(PRIMERA));
+    const oidos: string[] = [];
+    await base.escuchar('canal', (dato) => oidos.push(dato));
+    await base.consulta('insert into facturas values (1)');
+    const rota = base.transaccion(async (tx) => {
+      await tx.consulta('insert into facturas values (2)');
+      await tx.consulta(`select (repeat('[', 100000) || repeat(']', 100000))::jsonb`);
+    });
+    const enEspera = base.consulta('select numero from facturas');
+    await expect(rota).rejects.toThrow('anidados sin fin');
+    expect(await enEspera).toEqual([{ numero: 1 }]);
+    await base.consulta(`select pg_notify('canal', 'sigue')`);
+    await expect.poll(() => oidos).toEqual(['sigue']);
+    await base.cerrar();
+  },
+  90_000,
+);

@@ -1,0 +1,146 @@
+import { existsSync } from 'node:fs';
+import { cp, mkdir, rm } from 'node:fs/promises';
+import { dirname, join } from 'node:path';
+import { PGlite, type Transaction } from '@electric-sql/pglite';
+import { CarpetaQueAsienta } from './CarpetaQueAsienta';
+import { estrenarCarpeta, MODO_DE_CARPETA } from './disco';
+import { BaseInservible, type Consultable, type Motor } from './Motor';
+import { leerMigraciones, type Migracion, migracionesPendientes, migrar } from './migraciones';
+import { EXTENSIONES, ejecutarEn, plantilla } from './plantilla';
+import { anidadosSinFin, ESCRITURAS, LECTURAS } from './valores';
+
+export interface OpcionesDeEmbebida {
+  /** Without it the data live as long as the process. */
+  carpeta?: string;
+  /** Those of this version, unless others are named. */
+  migraciones?: Migracion[];
+}
+
+/** `-F` turns syncing off, and of the ways to sync only `fsync` reaches the folder. */
+const CON_DISCO = [
+  ...PGlite.defaultStartParams.filter((parametro) => parametro !== '-F'),
+  ...['-c', 'fsync=on', '-c', 'wal_sync_method=fsync'],
+];
+
+/** From a folder, or in memory from the copy of one. */
+async function arrancar(de: string | Blob): Promise<PGlite> {
+  const comunes = { extensions: EXTENSIONES, parsers: LECTURAS, serializers: ESCRITURAS };
+  const pg = await (typeof de === 'string'
+    ? PGlite.create({ ...comunes, fs: new CarpetaQueAsienta(de), startParams: CON_DISCO }).catch(
+        (cause) => {
+          const remedio = 'Pon en su lugar tu última copia de respaldo.';
+          throw new BaseInservible('están dañados', remedio, { cause });
+        },
+      )
+    : PGlite.create({ ...comunes, loadDataDir: de }));
+  await pg.exec(`set timezone to 'UTC'; set datestyle to 'ISO, YMD';`);
+  return pg;
+}
+
+/** Fills a folder beside the real one first: a start that is cut short leaves nothing half made. */
+async function llenarCarpeta(carpeta: string, llenar: (aparte: string) => Promise<void>) {
+  const aparte = `${carpeta}.nueva`;
+  await rm(aparte, { recursive: true, force: true });
+  await mkdir(aparte, { recursive: true, mode: MODO_DE_CARPETA });
+  await llenar(aparte);
+  await estrenarCarpeta(aparte, carpeta);
+}
+
+async function abrirCarpeta(carpeta: string, migraciones: Migracion[]): Promise<PGlite> {
+  if (!existsSync(carpeta)) {
+    await llenarCarpeta(carpeta, async (dataDir) => {
+      const loadDataDir = await plantilla(migraciones);
+      await (await PGlite.create({ dataDir, extensions: EXTENSIONES, loadDataDir })).close();
+    });
+  }
+  let pg = await arrancar(carpeta);
+  try {
+    const pendientes = await migracionesPendientes(ejecutarEn(pg), migraciones);
+    if (!pendientes.length) return pg;
+    await pg.close();
+    const momento = new Date().toISOString().replace(/[:.]/g, '-');
+    await llenarCarpeta(join(dirname(carpeta), 'copias', `base-${momento}`), (aparte) =>
+      cp(carpeta, aparte, { recursive: true }),
+    );
+    pg = await arrancar(carpeta);
+    await migrar(ejecutarEn(pg), pendientes);
+    return pg;
+  } catch (error) {
+    if (!pg.closed) await pg.close();
+    throw error;
+  }
+}
+
+/**
+ * When its stack or its memory runs out, the embedded PostgreSQL is torn out of what it was doing, and
+ * its wrapper goes on as if nothing had happened. From then on every call fails here instead.
+ */
+function vigilar(pg: PGlite): { rota: boolean } {
+  const estado = { rota: false };
+  const { Module: modulo } = pg;
+  const darUnaVuelta = modulo._PostgresMainLoopOnce;
+  modulo._PostgresMainLoopOnce = () => {
+    try {
+      darUnaVuelta();
+    } catch (error) {
+      // Its ordinary errors leave by an exit of their own.
+      if (error instanceof RangeError || error instanceof WebAssembly.RuntimeError)
+        estado.rota = true;
+      throw error;
+    }
+  };
+  const hablar = pg.execProtocolRawSync.bind(pg);
+  pg.execProtocolRawSync = (mensaje) => {
+    const respuesta = estado.rota ? null : hablar(mensaje);
+    if (!respuesta || estado.rota) throw anidadosSinFin();
+    return respuesta;
+  };
+  return estado;
+}
+
+const consultaEn =
+  (en: PGlite | Transaction): Consultable['consulta'] =>
+  async <F>(texto: string, valores?: unknown[]) =>
+    (await en.query<F>(texto, valores)).rows;
+
+/** The PostgreSQL that runs inside this process, with one connection that all take in turn. */
+export async function abrirEmbebida(opciones: OpcionesDeEmbebida): Promise<Motor> {
+  const { carpeta, migraciones = await leerMigraciones() } = opciones;
+  let pg = await (carpeta
+    ? abrirCarpeta(carpeta, migraciones)
+    : arrancar(await plantilla(migraciones)));
+  let estado = vigilar(pg);
+  const oidos: Parameters<Motor['escuchar']>[] = [];
+
+  /** As after a power cut: nothing of what it had in memory is trusted, its log has every commit. */
+  async function reabrir() {
+    console.error('The embedded database broke down and is opened again.');
+    const de = carpeta ?? (await pg.fs!.dumpTar('base', 'none'));
+    if (carpeta) await pg.fs!.closeFs();
+    pg = await arrancar(de);
+    estado = vigilar(pg);
+    for (const [canal, alOir] of oidos) await pg.listen(canal, alOir);
+  }
+
+  let turno: Promise<unknown> = Promise.resolve();
+  function enSuTurno<T>(hacer: () => Promise<T>): Promise<T> {
+    const hecho = turno.then(async () => {
+      if (estado.rota) await reabrir();
+      return hacer();
+    });
+    turno = hecho.catch(() => {});
+    return hecho;
+  }
+
+  return {
+    consulta: (texto, valores) => enSuTurno(() => consultaEn(pg)(texto, valores)),
+    transaccion: (hacer) =>
+      enSuTurno(() => pg.transaction((tx) => hacer({ consulta: consultaEn(tx) }))),
+    escuchar: (canal, alOir) =>
+      enSuTurno(async () => {
+        oidos.push([canal, alOir]);
+        await pg.listen(canal, alOir);
+      }),
+    cerrar: () => enSuTurno(() => pg.close()),
+  };
+}

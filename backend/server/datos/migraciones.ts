@@ -1,0 +1,82 @@
+import { createHash } from 'node:crypto';
+import { readdir, readFile } from 'node:fs/promises';
+import { basename, join } from 'node:path';
+import { fileURLToPath } from 'node:url';
+import { BaseInservible } from './Motor';
+
+export interface Migracion {
+  nombre: string;
+  sql: string;
+}
+
+/** Runs a text of several statements and answers the rows of the last. */
+export type Ejecutar = (sql: string) => Promise<unknown[]>;
+
+const CARPETA = fileURLToPath(new URL('../../migrations', import.meta.url));
+
+/** Those of `local/` take their turn among the others, by their number. */
+export async function leerMigraciones(): Promise<Migracion[]> {
+  const rutas = (await readdir(CARPETA, { recursive: true })).filter((n) => n.endsWith('.sql'));
+  const migraciones = await Promise.all(
+    rutas.map(async (ruta) => ({
+      nombre: basename(ruta),
+      sql: await readFile(join(CARPETA, ruta), 'utf8'),
+    })),
+  );
+  return migraciones.sort((una, otra) => (una.nombre < otra.nombre ? -1 : 1));
+}
+
+/** A checkout on another system changes the ends of lines, and nothing that the database sees. */
+const huellaDe = (sql: string) =>
+  createHash('sha256').update(sql.replaceAll('\r\n', '\n')).digest('hex');
+
+const literal = (texto: string) => `'${texto.replaceAll("'", "''")}'`;
+
+/** Those that the data still lack. Throws, before anything is changed, when data and code don't fit. */
+export async function migracionesPendientes(
+  ejecutar: Ejecutar,
+  migraciones: Migracion[],
+): Promise<Migracion[]> {
+  const hechas = (await ejecutar(`create schema if not exists privado;
+    create table if not exists privado.migraciones (
+      nombre text primary key, huella text not null, hecha timestamptz not null default now());
+    select nombre, huella from privado.migraciones order by nombre`)) as {
+    nombre: string;
+    huella: string;
+  }[];
+  const conocidas = new Map(migraciones.map(({ nombre, sql }) => [nombre, huellaDe(sql)]));
+  const ajena = hechas.find(({ nombre }) => !conocidas.has(nombre));
+  if (ajena) {
+    throw new BaseInservible(
+      `son de una versión más nueva de Quintavela, que trae ${ajena.nombre}`,
+      'Están intactos: actualiza Quintavela y vuelve a abrirlos.',
+    );
+  }
+  const cambiada = hechas.find(({ nombre, huella }) => conocidas.get(nombre) !== huella);
+  if (cambiada) {
+    throw new BaseInservible(
+      `se hicieron con otra versión de ${cambiada.nombre}`,
+      'Están intactos: ábrelos con la versión de Quintavela que los hizo.',
+    );
+  }
+  return migraciones.filter(({ nombre }) => !hechas.some((hecha) => hecha.nombre === nombre));
+}
+
+/** All or none: after an update that fails, the earlier version still opens its data. */
+export async function migrar(ejecutar: Ejecutar, pendientes: Migracion[]): Promise<void> {
+  await ejecutar('begin');
+  for (const { nombre, sql } of pendientes) {
+    try {
+      await ejecutar(sql);
+      await ejecutar(
+        `insert into privado.migraciones values (${literal(nombre)}, ${literal(huellaDe(sql))})`,
+      );
+    } catch (error) {
+      await ejecutar('rollback');
+      throw new Error(`La migración ${nombre} falló: ${(error as Error).message}`, {
+        cause: error,
+      });
+    }
+  }
+  await ejecutar('commit');
+}
