@@ -1,5 +1,4 @@
 import { randomBytes } from 'node:crypto';
-import { TARIFA_DE_COBROS } from '@/lib/cobros/tarifa';
 import type { Ambiente } from '@/lib/fiscal/ambientes';
 
 /** Settings of the backend. Locally `npm start` makes the secrets once and keeps them with the data. */
@@ -40,7 +39,7 @@ export function ajustesLocales(
     claveMaestra: randomBytes(32).toString('hex'),
     verificacionHumana: false,
     codigosEnConsola: false,
-    porcentajeDeCobros: TARIFA_DE_COBROS.porciento,
+    porcentajeDeCobros: Number(process.env.EXPO_PUBLIC_PORCIENTO_DE_COBROS || 1),
     correoDeSoporte: 'soporte@ejemplo.test',
     haciendaUrl: { '00': `${aqui}/simulador/mh`, '01': `${aqui}/simulador/mh` },
     consultaPublicaUrl: `${webHost}/simulador/mh/consultaPublica`,

@@ -710,9 +710,11 @@ type Publico = {
     liberar_mesa: { Args: { p_table_id: string | null; p_cuentas: string[] | null; p_motivo?: string | null }; Returns: Forma<'liberar_mesa'> };
     mandarme_un_aviso_de_prueba: { Args: never; Returns: boolean };
     mi_eliminacion: { Args: never; Returns: Forma<'mi_eliminacion'> };
+    mis_invitaciones: { Args: never; Returns: { id: string; negocio: string; correo_del_dueno: string; rol: string }[] };
     mis_sesiones: { Args: never; Returns: { id: string; agente: string; ip: string; creada: string; ultima_vez: string; es_esta: boolean }[] };
     next_dte_number: { Args: { p_company_id: string | null; p_establecimiento?: string | null; p_para?: string | null }; Returns: string };
     olvidar_este_aparato: { Args: { p_token: string | null }; Returns: undefined };
+    rechazar_invitaciones: { Args: { p_invitaciones: string[] | null }; Returns: undefined };
     reclamar_emision: { Args: { p_dte_id: string | null; p_aparato: string | null }; Returns: boolean };
     reclamar_emision_del_cobro: { Args: { p_intent_id: string | null; p_quien?: string | null }; Returns: Forma<'reclamar_emision_del_cobro'> };
     registrar_aparato_para_avisos: { Args: { p_token: string | null; p_plataforma: string | null; p_empresa?: string | null }; Returns: undefined };

@@ -50,7 +50,7 @@ export function InvitacionScreen({ navigation, route }: PropsDe<'Invitacion'>) {
   });
 
   return (
-    <Pantalla luz="acceso">
+    <Pantalla>
       <Cuerpo>
         <Cabecera alVolver={salir.hacer} />
         <Titulo>{varias ? '¿En cuál negocio trabajas?' : '¿Trabajas en este negocio?'}</Titulo>
@@ -66,7 +66,7 @@ export function InvitacionScreen({ navigation, route }: PropsDe<'Invitacion'>) {
               titulo={negocio}
               detalle={`Te invita ${correo_del_dueno} ${rol === 'supervisor' ? 'a supervisar' : 'a su equipo'}.`}
               icono="tienda"
- activa={id === elegida?.id}
+              activa={id === elegida?.id}
               onPress={() => setMarcada(id)}
             />
           ))}
