@@ -242,6 +242,34 @@ type Publico = {
         Clave<'correlative_authorizations_company_id_fkey', ['company_id'], 'companies', ['id'], false>,
       ]
     >;
+    cortes_caja: Tabla<
+      {
+        id: string;
+        company_id: string;
+        location_id: string | null;
+        cashier_id: string;
+        cashier_name: string | null;
+        opened_at: string;
+        closed_at: string;
+        efectivo: number;
+        tarjeta: number;
+        transferencia: number;
+        ventas_total: number;
+        retiros: number;
+        efectivo_contado: number | null;
+        cantidad: number;
+        notas: string | null;
+        fecha: string;
+        fondo_inicial: number | null;
+        created_at: string;
+      },
+      'company_id' | 'cashier_id' | 'opened_at' | 'closed_at',
+      never,
+      [
+        Clave<'cortes_caja_company_id_fkey', ['company_id'], 'companies', ['id'], false>,
+        Clave<'cortes_caja_company_id_location_id_fkey', ['company_id', 'location_id'], 'locations', ['company_id', 'id'], false>,
+      ]
+    >;
     dte_events: Tabla<
       {
         id: string;
@@ -545,6 +573,64 @@ type Publico = {
         Clave<'payments_company_id_location_id_fkey', ['company_id', 'location_id'], 'locations', ['company_id', 'id'], false>,
       ]
     >;
+    payroll_items: Tabla<
+      {
+        id: string;
+        company_id: string;
+        payroll_period_id: string;
+        user_id: string | null;
+        employee_name: string | null;
+        pay_type: string | null;
+        monthly_salary: number | null;
+        hourly_rate: number | null;
+        regular_hours: number;
+        overtime_hours: number;
+        gross_salary: number;
+        overtime_pay: number;
+        aguinaldo: number;
+        total_gross: number;
+        isss_employee: number;
+        isss_employer: number;
+        afp_employee: number;
+        afp_employer: number;
+        isr_withheld: number;
+        insaforp: number;
+        net_pay: number;
+        total_employer_cost: number;
+        created_at: string;
+      },
+      'company_id' | 'payroll_period_id',
+      never,
+      [
+        Clave<'payroll_items_company_id_fkey', ['company_id'], 'companies', ['id'], false>,
+        Clave<'payroll_items_company_id_payroll_period_id_fkey', ['company_id', 'payroll_period_id'], 'payroll_periods', ['company_id', 'id'], false>,
+      ]
+    >;
+    payroll_periods: Tabla<
+      {
+        id: string;
+        company_id: string;
+        month: number;
+        year: number;
+        status: 'borrador' | 'aprobada' | 'cerrada';
+        approved_at: string | null;
+        compras_registered: boolean;
+        total_gross: number;
+        total_net: number;
+        total_isss_employee: number;
+        total_isss_employer: number;
+        total_afp_employee: number;
+        total_afp_employer: number;
+        total_isr: number;
+        total_insaforp: number;
+        created_at: string;
+      },
+      'company_id' | 'month' | 'year',
+      never,
+      [
+        Clave<'payroll_periods_company_id_fkey', ['company_id'], 'companies', ['id'], false>,
+      ]
+    >;
     preferencias_de_avisos: Tabla<
       {
         id: string;
@@ -661,6 +747,46 @@ type Publico = {
         Clave<'restaurant_tables_company_id_fkey', ['company_id'], 'companies', ['id'], false>,
       ]
     >;
+    staff_schedules: Tabla<
+      {
+        id: string;
+        company_id: string;
+        user_id: string;
+        day_of_week: number;
+        start_time: string;
+        end_time: string;
+        is_active: boolean;
+        created_at: string;
+      },
+      'company_id' | 'user_id' | 'day_of_week' | 'start_time' | 'end_time',
+      never,
+      [
+        Clave<'staff_schedules_company_id_fkey', ['company_id'], 'companies', ['id'], false>,
+      ]
+    >;
+    time_entries: Tabla<
+      {
+        id: string;
+        company_id: string;
+        user_id: string;
+        location_id: string | null;
+        clock_in: string;
+        clock_out: string | null;
+        clock_in_lat: number | null;
+        clock_in_lng: number | null;
+        clock_out_lat: number | null;
+        clock_out_lng: number | null;
+        note: string | null;
+        created_at: string;
+      },
+      'company_id' | 'user_id' | 'clock_in',
+      never,
+      [
+        Clave<'company_users', [], 'company_users', [], false>,
+        Clave<'time_entries_company_id_fkey', ['company_id'], 'companies', ['id'], false>,
+        Clave<'time_entries_company_id_location_id_fkey', ['company_id', 'location_id'], 'locations', ['company_id', 'id'], false>,
+      ]
+    >;
   };
   Views: {
     companeros: Vista<
@@ -707,6 +833,8 @@ type Publico = {
     expirar_cobros_vencidos: { Args: { p_company_id: string | null }; Returns: number };
     get_summary_stats: { Args: { p_company_id: string | null; p_start_date: string | null; p_end_date: string | null }; Returns: { total_revenue: number; total_invoices: number; avg_ticket_size: number; total_iva: number }[] };
     get_top_clients: { Args: { p_company_id: string | null; p_start_date: string | null; p_end_date: string | null; p_limit?: number | null }; Returns: { client_name: string; total_revenue: number; invoice_count: number }[] };
+    guardar_planilla: { Args: { p_company_id: string | null; p_periodo: unknown | null; p_renglones: unknown | null }; Returns: string };
+    hora_del_servidor: { Args: never; Returns: string };
     liberar_mesa: { Args: { p_table_id: string | null; p_cuentas: string[] | null; p_motivo?: string | null }; Returns: Forma<'liberar_mesa'> };
     mandarme_un_aviso_de_prueba: { Args: never; Returns: boolean };
     mi_eliminacion: { Args: never; Returns: Forma<'mi_eliminacion'> };

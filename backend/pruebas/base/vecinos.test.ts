@@ -21,6 +21,12 @@ async function sembrar({ base, empresa, duena, id }: DosNegocios) {
   const reserva = { client_name: 'Ana', booking_date: '2026-01-05', start_time: '20:00' };
   await en('bookings', { table_id, ...reserva });
   await en('certificates', { subject: 'Prueba' });
+  const [user_id, ahora] = [id(duena), new Date()];
+  await en('time_entries', { user_id, clock_in: ahora });
+  await en('staff_schedules', { user_id, day_of_week: 1, start_time: '8:00', end_time: '16:00' });
+  await en('cortes_caja', { cashier_id: user_id, opened_at: ahora, closed_at: ahora });
+  const payroll_period_id = await en('payroll_periods', { month: 1, year: 2026 });
+  await en('payroll_items', { payroll_period_id });
   await en('contingency_events', { tipo_contingencia: 3 });
   const dte_id = await en('dtes', { document_type: '01', client_name: 'Ana', total: 10 });
   await en('payments', { amount: 10, dte_id });
@@ -135,6 +141,7 @@ test('procedures refuse a business that is not the caller’s', async () => {
   for (const [llamada, valor] of [
     ['next_dte_number($1)', n.empresa],
     ['estado_de_la_numeracion($1)', n.empresa],
+    [`guardar_planilla($1, '{}', '[]')`, n.empresa],
     [`emitir_fsv($1, 1, '{}', '2026-01-05')`, n.empresa],
     [`anular_fsv($1, 'se equivocó')`, recibo!.id],
     ['decrement_stock($1, 1)', producto!.id],
