@@ -25,6 +25,12 @@ export const CHAT_DE_WHATSAPP = process.env.EXPO_PUBLIC_CHAT_DE_WHATSAPP || 'htt
 /** Host of the tax authority's site for issuers, where the API password is made. */
 export const PORTAL_DE_HACIENDA =
   process.env.EXPO_PUBLIC_PORTAL_DE_HACIENDA || 'admin.factura.gob.sv';
+/** The tax authority's support: mailbox, public site, and two numbers as they are shown ("2222-0000"). */
+export const CORREO_DE_HACIENDA =
+  process.env.EXPO_PUBLIC_CORREO_DE_HACIENDA || 'facturaelectronica@mh.gob.sv';
+export const SITIO_DE_HACIENDA = process.env.EXPO_PUBLIC_SITIO_DE_HACIENDA || 'factura.gob.sv';
+export const WHATSAPP_DE_HACIENDA = process.env.EXPO_PUBLIC_WHATSAPP_DE_HACIENDA || '';
+export const TELEFONO_DE_HACIENDA = process.env.EXPO_PUBLIC_TELEFONO_DE_HACIENDA || '';
 /** Where the Android package may be downloaded from: hosts, and the build service's artifacts. */
 export const APK_HOSTS = (
   process.env.EXPO_PUBLIC_APK_HOSTS || WEB_HOST.replace(/^https?:\/\//, '')

@@ -193,11 +193,11 @@ export const useProfileStore = crearTienda<ProfileState>((set, get, tienda) => {
       const publicar = publicadorDe(set);
       try {
         const locations = (await servidor.leerLugares(company.id)) ?? [];
-        const principal = locations.find((lugar) => lugar.is_main) ?? locations[0];
-        publicar({
-          locations,
-          selectedLocationId: get().selectedLocationId ?? principal?.id ?? null,
-        });
+        const elegido =
+          locations.find(({ id }) => id === get().selectedLocationId) ??
+          locations.find((lugar) => lugar.is_main) ??
+          locations[0];
+        publicar({ locations, selectedLocationId: elegido?.id ?? null });
       } catch (error) {
         console.warn('No se leyeron los lugares:', error);
       }

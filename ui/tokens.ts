@@ -1,4 +1,4 @@
-import { StyleSheet, type TextStyle } from 'react-native';
+import { Platform, StyleSheet, type TextStyle } from 'react-native';
 import { FAMILIA } from './familia';
 
 /*
@@ -137,6 +137,10 @@ export type TonoDeEstado = keyof typeof ESTADO;
 
 /** Digits of equal width: columns line up and a changing figure stays in place. */
 export const tabular: TextStyle = { fontVariant: ['tabular-nums'] };
+/** For codes that people compare character by character. */
+export const monoespaciada: TextStyle = {
+  fontFamily: Platform.OS === 'ios' ? 'Menlo' : 'monospace',
+};
 
 const estilo = (
   cara: keyof typeof FAMILIA,

@@ -56,3 +56,73 @@ end $$;
 create trigger seguir_al_ambiente after update of mh_environment on public.companies
   for each row when (old.mh_environment is distinct from new.mh_environment)
   execute function privado.seguir_al_ambiente();
+
+-- The business mode ------------------------------------------------------------------------------
+
+-- Stores a range and the mode that sells from it, both or neither; answers the mode. It runs with the
+-- caller's rights, so the tables' own guards decide.
+create function public.activar_rango(
+  p_id uuid, p_company_id uuid, p_tipo_documento text, p_resolucion text, p_desde bigint, p_hasta bigint
+) returns text language plpgsql set search_path = '' as $$
+declare
+  modo text := case p_tipo_documento when '02' then 'simplificada' else 'control_interno' end;
+begin
+  -- No second row for a repeat after a lost answer, nor for a business that returns to a mode whose
+  -- range it still has.
+  if not exists (
+    select from public.correlative_authorizations r join public.companies c on c.id = r.company_id
+     where c.id = p_company_id and r.is_active
+       and (r.tipo_documento, r.rango_desde, r.rango_hasta) = (p_tipo_documento, p_desde, p_hasta)
+       and (r.id = p_id or c.fiscal_profile is distinct from modo)) then
+    insert into public.correlative_authorizations
+      (id, company_id, tipo_documento, resolucion, rango_desde, rango_hasta, siguiente)
+    values (p_id, p_company_id, p_tipo_documento, p_resolucion, p_desde, p_hasta, p_desde);
+  end if;
+  update public.companies set fiscal_profile = modo, updated_at = now() where id = p_company_id;
+  if not found then
+    raise exception 'Sólo el dueño del negocio puede hacer este cambio.' using errcode = '42501';
+  end if;
+  return modo;
+end $$;
+
+-- Places -----------------------------------------------------------------------------------------
+
+-- Nobody goes on selling at a place that is out of service.
+create function privado.dejar_el_lugar() returns trigger
+language plpgsql security definer set search_path = '' as $$
+begin
+  update public.company_users set assigned_locations = array_remove(assigned_locations, new.id)
+   where company_id = new.company_id and new.id = any (assigned_locations);
+  return null;
+end $$;
+create trigger dejar_el_lugar after update of is_active on public.locations
+  for each row when (old.is_active and not new.is_active) execute function privado.dejar_el_lugar();
+
+-- How documents look -----------------------------------------------------------------------------
+
+-- A PDF kept from before this instant is printed again when it is next asked for. Its file stays
+-- until then, for the links that customers already have.
+create table privado.aspectos (
+  company_id uuid primary key references public.companies on delete cascade,
+  cambiado_en timestamptz not null default now()
+);
+alter table privado.aspectos enable row level security;
+
+create function privado.cambiar_de_aspecto() returns trigger
+language plpgsql security definer set search_path = '' as $$
+begin
+  insert into privado.aspectos (company_id) values (new.id)
+  on conflict (company_id) do update set cambiado_en = now();
+  return null;
+end $$;
+create trigger cambiar_de_aspecto after update of pdf_config, logo_url on public.companies
+  for each row when ((old.pdf_config, old.logo_url) is distinct from (new.pdf_config, new.logo_url))
+  execute function privado.cambiar_de_aspecto();
+
+create function privado.es_pdf_viejo(cubo text, nombre text, hecho timestamptz) returns boolean
+language sql stable security definer set search_path = '' as $$
+  select case when cubo = 'documentos' and nombre like '%.pdf' then exists (
+    select from privado.aspectos
+     where company_id = split_part(nombre, '/', 1)::uuid and cambiado_en > hecho) else false end
+$$;
+grant execute on function privado.es_pdf_viejo to authenticated;

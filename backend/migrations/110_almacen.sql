@@ -26,8 +26,9 @@ begin
 end $$;
 grant execute on function privado.es_mi_archivo to authenticated;
 
+-- A PDF that no longer looks as the business wants counts as lost, so the app asks for a new one.
 create policy ver_los_propios on storage.objects for select to authenticated
-  using (privado.es_mi_archivo(bucket_id, name, false));
+  using (privado.es_mi_archivo(bucket_id, name, false) and not privado.es_pdf_viejo(bucket_id, name, updated_at));
 create policy subir on storage.objects for insert to authenticated
   with check (privado.es_mi_archivo(bucket_id, name, true));
 create policy reemplazar on storage.objects for update to authenticated

@@ -5,6 +5,7 @@ import { DEMO } from '@/backend/seed/ids';
 import { CODIGOS_DTE, type TipoDte, tiposDte } from '@/lib/fiscal/tiposDte';
 import { enRuta, entrarComo } from '../entrar';
 import { irA } from '../irA';
+import { manos } from '../manos';
 import type { Viaje } from '../viaje';
 
 const DUENA = 'duena@ejemplo.test';
@@ -29,7 +30,7 @@ async function empezar({ pagina, respaldo }: Viaje, capacidades = {}, clientId?:
 
 const pasos = ({ pagina }: Viaje) => {
   const paso = pagina.getByTestId('ruta-ClientInfo');
-  const boton = (name: string | RegExp) => paso.getByRole('button', { name });
+  const { boton } = manos(paso);
   return {
     paso,
     boton,

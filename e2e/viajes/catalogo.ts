@@ -4,6 +4,7 @@ import { sembrarDemo } from '@/backend/seed/demo';
 import { DEMO } from '@/backend/seed/ids';
 import { enRuta, entrarComo } from '../entrar';
 import { irA } from '../irA';
+import { manos } from '../manos';
 import { negocioGrande } from '../negocioGrande';
 import type { Respaldo, Viaje } from '../viaje';
 
@@ -24,8 +25,7 @@ const producto = async ({ base }: Respaldo, nombre: string) =>
 export async function unProductoDePrincipioAFin({ pagina, respaldo, foto }: Viaje) {
   await sembrarDemo(respaldo);
   await abrirCatalogo(pagina, respaldo);
-  const boton = (name: string | RegExp) => pagina.getByRole('button', { name, exact: true });
-  const campo = (nombre: string) => pagina.getByLabel(nombre, { exact: true });
+  const { boton, campo } = manos(pagina);
 
   await boton('Nuevo producto').click();
   await boton('Guardar').click();
@@ -104,7 +104,7 @@ export async function dosPersonasElMismoProducto(viaje: Viaje) {
 export async function quitarUnaCategoria({ pagina, respaldo }: Viaje) {
   await sembrarDemo(respaldo);
   await abrirCatalogo(pagina, respaldo);
-  const boton = (name: string | RegExp) => pagina.getByRole('button', { name, exact: true });
+  const { boton } = manos(pagina);
   await boton('Bebidas, 3').click();
   await boton(/^Horchata/).click();
   await boton(/^Categoría/).click();

@@ -3,6 +3,7 @@ import { sembrarDemo } from '@/backend/seed/demo';
 import { DEMO } from '@/backend/seed/ids';
 import { enRuta, entrarComo } from '../entrar';
 import { irA } from '../irA';
+import { manos } from '../manos';
 import { negocioGrande } from '../negocioGrande';
 import type { Viaje } from '../viaje';
 
@@ -19,9 +20,8 @@ export async function unClienteDePrincipioAFin(viaje: Viaje) {
   const { pagina, respaldo, foto } = viaje;
   await sembrarDemo(respaldo);
   await abrirClientes(viaje);
-  const boton = (name: string | RegExp) => pagina.getByRole('button', { name, exact: true });
-  const campo = (nombre: string) =>
-    pagina.getByTestId('ruta-ClienteForm').getByLabel(nombre, { exact: true });
+  const { boton } = manos(pagina);
+  const { campo } = manos(pagina.getByTestId('ruta-ClienteForm'));
   const elegir = async (lista: string, opcion: string) => {
     await boton(new RegExp(`^${lista}:`)).click();
     await pagina.getByRole('radio', { name: opcion, exact: true }).click();

@@ -5,6 +5,7 @@ import { type NegocioQueEmite, negocioQueEmite } from '@/backend/pruebas/negocio
 import { insertar } from '@/backend/seed/crear';
 import { enRuta, entrarComo } from '../entrar';
 import { irA } from '../irA';
+import { manos } from '../manos';
 import type { Respaldo, Viaje } from '../viaje';
 
 type Parametros = Parameters<typeof irA<'InvoiceSuccess'>>[2];
@@ -60,7 +61,7 @@ export async function facturaEnManosDelCliente(viaje: Viaje) {
     payment_method: '02',
     wompi_transaction_id: 'a1b2c3',
   });
-  const boton = (name: string) => pagina.getByRole('button', { name, exact: true });
+  const { boton } = manos(pagina);
 
   await abrirExito(pagina, respaldo, negocio, { invoiceId, correoDestino: 'ana@cliente.test' });
   await pagina.getByText('Sellada por Hacienda.').waitFor();
@@ -124,7 +125,7 @@ export async function correoQueNoContesta(viaje: Viaje) {
   const negocio = await negocioQueEmite(respaldo);
   const [uno, otro] = [await sellado(negocio), await sellado(negocio)];
   const destino = 'ana@cliente.test';
-  const boton = (name: string) => pagina.getByRole('button', { name, exact: true });
+  const { boton } = manos(pagina);
   const correos = '**/functions/v1/send-invoice-email';
   await pagina.route(correos, async (pedido) => {
     await pedido.fetch();
@@ -159,7 +160,7 @@ export async function sinSelloTodavia(viaje: Viaje) {
     contingencia: 1,
     fila: { status: 'transitorio', transitorio_desde: new Date().toISOString() },
   });
-  const boton = (name: string) => pagina.getByRole('button', { name, exact: true });
+  const { boton } = manos(pagina);
   await abrirExito(pagina, respaldo, negocio, {
     invoiceId: id,
     avisoDeNumeracion: 'Tu factura salió con el número 8, porque el 7 ya estaba ocupado.',

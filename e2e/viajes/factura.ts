@@ -5,6 +5,7 @@ import { DEMO } from '@/backend/seed/ids';
 import { type TipoDte, tiposDte } from '@/lib/fiscal/tiposDte';
 import { enRuta, entrarComo } from '../entrar';
 import { irA } from '../irA';
+import { manos } from '../manos';
 import type { Viaje } from '../viaje';
 
 const CAJA = 'caja@ejemplo.test';
@@ -37,8 +38,7 @@ async function abrirAsistente(viaje: Viaje, capacidades = {}) {
 
   const sql = <F>(texto: string, ...valores: unknown[]) =>
     respaldo.base.consulta<F & object>(texto, valores);
-  const boton = (name: string | RegExp) => pagina.getByRole('button', { name }).last();
-  const campo = (nombre: string) => pagina.getByLabel(nombre, { exact: true }).last();
+  const { boton, campo } = manos(pagina);
   const antes = (await sql<Documento>('select id from dtes')).map(({ id }) => id);
   return {
     sql,

@@ -6,6 +6,7 @@ import { type TipoDte, tiposDte } from '@/lib/fiscal/tiposDte';
 import { RESUMEN } from '@/screens/invoice/porTipo/resumen';
 import { enRuta, entrarComo } from '../entrar';
 import { irA } from '../irA';
+import { manos } from '../manos';
 import type { Viaje } from '../viaje';
 
 const CODIGO = '46AE0683-C40F-48B8-964E-A5ED7D6406E9';
@@ -38,7 +39,7 @@ async function componer(
   await entrarComo(pagina, respaldo, 'duena@ejemplo.test');
   await enRuta(pagina, 'Home');
   await irA(pagina, 'InvoiceType', { clientId: DEMO.cliente(2) });
-  const boton = (name: string | RegExp) => pagina.getByRole('button', { name }).last();
+  const { boton } = manos(pagina);
   await boton(new RegExp(`^${tiposDte[tipo].nombres.corto}\\. `)).click();
   await boton(/^Continuar a/).click();
   await enRuta(pagina, 'AddItems');

@@ -35,11 +35,13 @@ const CLASES = {
 interface Props {
   imageUrl: string | null;
   /** Gets the stored picture's address; before there is a company, that of a file yet to upload. */
-  onImageSelected: (direccion: string) => void;
+  onImageSelected?: (direccion: string) => void;
   type: keyof typeof CLASES;
   companyId?: string;
   /** Side of the square, in points. */
   lado?: number;
+  /** Only shows the picture. */
+  apagado?: boolean;
 }
 
 /** The company's logo or a person's photo: touched, picked, made small, uploaded and stored. */
@@ -49,6 +51,7 @@ export function ProfileImagePicker({
   type,
   companyId,
   lado = 120,
+  apagado = false,
 }: Props) {
   const clase = CLASES[type];
   // Shows while it is on its way; a picture that was refused does not stay as if it were stored.
@@ -59,7 +62,7 @@ export function ProfileImagePicker({
     const { uri, bytes, excedida } = await prepararImagen(direccion);
     const dueno = type === 'logo' ? companyId : useProfileStore.getState().profile?.id;
     if (!dueno) {
-      if (type === 'logo') return onImageSelected(uri);
+      if (type === 'logo') return onImageSelected?.(uri);
       throw new Error('ID no disponible');
     }
     if (excedida)
@@ -71,7 +74,7 @@ export function ProfileImagePicker({
     await clase.guardar(publica);
     if (clase.guardada() !== publica)
       throw new Error(useProfileStore.getState().error ?? 'No se pudo subir la imagen');
-    onImageSelected(publica);
+    onImageSelected?.(publica);
     showAlert('¡Listo!', clase.listo);
   }
 
@@ -107,7 +110,7 @@ export function ProfileImagePicker({
       accessibilityRole="button"
       accessibilityLabel={imagen ? clase.cambiar : clase.invitacion}
       aria-busy={!!elegida}
-      disabled={ocupado}
+      disabled={ocupado || apagado}
       onPress={preguntar}
       style={[e.blanco, { width: lado, height: lado, borderRadius: radio }]}
     >
@@ -122,10 +125,10 @@ export function ProfileImagePicker({
       ) : (
         <>
           <Icono nombre={clase.icono} tamano={lado / 4} color={colors.text.tertiary} />
-          {lado >= 100 && <Text style={e.invitacion}>{clase.invitacion}</Text>}
+          {lado >= 100 && !apagado && <Text style={e.invitacion}>{clase.invitacion}</Text>}
         </>
       )}
-      {!elegida && imagen && (
+      {!elegida && !apagado && imagen && (
         <View style={e.lapiz}>
           <Icono nombre="lapiz" tamano={13} color={colors.neutral[900]} />
         </View>

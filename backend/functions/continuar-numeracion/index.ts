@@ -11,6 +11,8 @@ import { adelantar, type Serie, seriesDe } from './series';
 
 type Origen = 'heredada' | 'desde_cero';
 
+const DE_ESTE_ANIO = `date_part('year', privado.dia_sv(r.respondida_en)) = date_part('year', privado.dia_sv(now()))`;
+
 /** The answer stands with its proof: which documents, and the seals that the authority confirmed. */
 async function responder(
   tx: Consultable,
@@ -21,10 +23,13 @@ async function responder(
   const confirmados = documentos.filter(({ estado }) => estado === 'confirmado');
   await tx.consulta(
     `with respuesta as (
-       insert into privado.numeracion_respuestas (company_id, ambiente, origen, documentos, sellos)
+       insert into privado.numeracion_respuestas as r (company_id, ambiente, origen, documentos, sellos)
        values ($1, $2, $3, $4, $5)
        on conflict (company_id, ambiente) do update set origen = excluded.origen,
-         documentos = excluded.documentos, sellos = excluded.sellos, respondida_en = now()
+         respondida_en = now(),
+         -- A document added later in the year leaves the earlier proofs standing.
+         documentos = excluded.documentos || case when ${DE_ESTE_ANIO} then r.documentos else '[]' end,
+         sellos = excluded.sellos || case when ${DE_ESTE_ANIO} then r.sellos else '[]' end
        returning respondida_en)
      update public.companies set numeracion_origen = $3,
        numeracion_respondida_en = (select respondida_en from respuesta) where id = $1`,

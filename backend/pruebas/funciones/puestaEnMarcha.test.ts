@@ -232,3 +232,41 @@ describe('numbering after another system', () => {
     expect(await empresa()).toMatchObject({ numeracion_origen: 'desde_cero' });
   });
 });
+
+test('a range and its mode are saved together or not at all, by the owner, and once', async () => {
+  const { duena, empresa } = await negocioQueEmite(respaldo);
+  const activar = async (desde: number, hasta: number, quien = duena) =>
+    (
+      await quien.cliente.rpc('activar_rango', {
+        p_id: crypto.randomUUID(),
+        p_company_id: empresa.id,
+        p_tipo_documento: '02',
+        p_resolucion: null,
+        p_desde: desde,
+        p_hasta: hasta,
+      })
+    ).error?.message;
+  const soloDte = () =>
+    duena.cliente.from('companies').update({ fiscal_profile: 'solo_dte' }).eq('id', empresa.id);
+  const estado = async () =>
+    (
+      await duena.cliente
+        .from('companies')
+        .select('fiscal_profile, correlative_authorizations(rango_hasta)')
+        .single()
+    ).data;
+  const con = (fiscal_profile: string) => ({
+    fiscal_profile,
+    correlative_authorizations: [{ rango_hasta: 100 }],
+  });
+
+  expect(await activar(1, 100)).toBeUndefined();
+  expect(await activar(1, 100)).toContain('se cruza');
+  expect(await activar(200, 300, await respaldo.persona())).toContain('dueño');
+  await soloDte();
+  expect(await activar(100, 200)).toContain('se cruza');
+  expect(await estado()).toEqual(con('solo_dte'));
+  // Back to the mode whose range it still has.
+  expect(await activar(1, 100)).toBeUndefined();
+  expect(await estado()).toEqual(con('simplificada'));
+});

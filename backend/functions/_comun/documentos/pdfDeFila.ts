@@ -47,8 +47,16 @@ export async function generarPdf(dteId: string): Promise<PdfHecho> {
   throw new Error(`Document ${dteId} keeps changing`);
 }
 
-export const pdfGuardado = async (fila: DteGuardado): Promise<Uint8Array | null> =>
-  (fila.pdf_url && (await entorno().almacen.leer(CUBO, rutaDe(fila)))?.bytes) || null;
+export async function pdfGuardado(fila: DteGuardado): Promise<Uint8Array | null> {
+  if (!fila.pdf_url) return null;
+  const { almacen, consulta } = entorno();
+  const [alDia] = await consulta(
+    `select id from storage.objects
+      where bucket_id = $1 and name = $2 and not privado.es_pdf_viejo(bucket_id, name, updated_at)`,
+    [CUBO, rutaDe(fila)],
+  );
+  return (alDia && (await almacen.leer(CUBO, rutaDe(fila)))?.bytes) || null;
+}
 
 /**
  * The PDF that is kept, which a row lets go of as soon as it says something else. The row comes back,

@@ -1,0 +1,128 @@
+/** The wizard's closing step: the end of the sign-up journey, or a saved setting. */
+import { useEffect, useState } from 'react';
+import { StyleSheet, Text, View } from 'react-native';
+import { PAGINA_DEL_CERTIFICADO, PAGINA_DEL_CERTIFICADO_CORTA } from '@/lib/api/certificado';
+import { abrirFuera } from '@/lib/device/abrirFuera';
+import { useAuthStore } from '@/stores/useAuthStore';
+import { useProfileStore } from '@/stores/useProfileStore';
+import {
+  Bajada,
+  Boton,
+  Cabecera,
+  Cuerpo,
+  Fuerte,
+  Icono,
+  Ilustracion,
+  Pantalla,
+  Pie,
+} from '@/ui/onboarding';
+import { noche, tipo } from '@/ui/onboarding/tokens';
+import { listaDelAlta, type ModoDeNegocio } from './reglas/modos';
+
+interface Props {
+  /** What was saved during this visit. */
+  modo: ModoDeNegocio | null;
+  alSalir: () => void;
+}
+
+const Cierre = ({ titular }: { titular: string }) => (
+  <>
+    <Ilustracion
+      nombre="dte"
+      ancho={196}
+      descripcion="Tu primera factura, sellada"
+      style={e.dibujo}
+    />
+    <Text accessibilityRole="header" style={tipo.titularCierre}>
+      {titular}
+    </Text>
+  </>
+);
+
+export function FinDelAlta({
+  modo,
+  numeracionLista,
+  alSalir,
+}: Props & { numeracionLista: boolean }) {
+  const empresa = useProfileStore((s) => s.company);
+  const correo = useAuthStore((s) => s.user?.email ?? '');
+  const [conCertificado, setConCertificado] = useState<boolean | null>(null);
+  useEffect(() => {
+    useProfileStore
+      .getState()
+      .checkProfileCompletion()
+      .then(
+        ({ certificateValid }) => setConCertificado(certificateValid),
+        () => setConCertificado(false),
+      );
+  }, []);
+  const filas = listaDelAlta({
+    correo,
+    empresa,
+    numeracionLista,
+    modo,
+    conCertificado: !!conCertificado,
+  });
+  return (
+    <Pantalla luz="plena">
+      <Cuerpo>
+        <Cierre titular="Tu negocio ya está en Quintavela." />
+        <Bajada>
+          {conCertificado === false
+            ? 'Falta un paso para tu primera factura: subir tu certificado desde la web.'
+            : 'Cada venta que registres sale firmada y sellada por Hacienda.'}
+        </Bajada>
+        <View style={e.lista}>
+          {filas.map(({ titulo, hecho, detalle }) => (
+            <View key={titulo} style={e.fila}>
+              <Icono
+                nombre={hecho ? 'checkCirculo' : 'circulo'}
+                punteado={!hecho}
+                color={hecho ? noche.verde : noche.texto3}
+              />
+              <Text style={[tipo.cuerpo, e.texto]}>
+                <Fuerte>{titulo}</Fuerte>
+                {detalle && ` · ${detalle}`}
+              </Text>
+            </View>
+          ))}
+        </View>
+      </Cuerpo>
+      <Pie>
+        <Boton onPress={alSalir}>Entrar a Quintavela</Boton>
+        {conCertificado === false && (
+          <Boton variante="texto" onPress={() => abrirFuera(PAGINA_DEL_CERTIFICADO)}>
+            {`Subir el certificado en ${PAGINA_DEL_CERTIFICADO_CORTA.split('/')[0]}`}
+          </Boton>
+        )}
+      </Pie>
+    </Pantalla>
+  );
+}
+
+export function CajaLista({ modo, alSalir }: Props) {
+  const nombre = useProfileStore((s) => s.company?.legal_name.split(' ')[0]?.replace(/[.,]+$/, ''));
+  return (
+    <Pantalla luz="plena">
+      <Cuerpo>
+        <Cabecera seccion="Tu caja" alVolver={alSalir} />
+        <Cierre titular={`Listo, ${nombre || 'tu negocio'}.`} />
+        <Bajada>
+          {modo?.tipo
+            ? 'Tu caja quedó configurada. Cada venta que registres lleva su número del MH, y a fin de mes tu reporte (EOE) se arma solo.'
+            : 'Tu caja quedó configurada: cada venta lleva su propia factura electrónica.'}
+        </Bajada>
+      </Cuerpo>
+      <Pie>
+        <Boton onPress={alSalir}>Ir a mi caja</Boton>
+      </Pie>
+    </Pantalla>
+  );
+}
+
+const e = StyleSheet.create({
+  dibujo: { alignSelf: 'center', marginVertical: 16 },
+  lista: { gap: 12, marginTop: 22 },
+  fila: { flexDirection: 'row', gap: 12 },
+  texto: { flex: 1, color: noche.texto2 },
+});
