@@ -18,8 +18,6 @@ export const TURNSTILE_SITE_KEY = process.env.EXPO_PUBLIC_TURNSTILE_SITE_KEY || 
 export const PUSH_PROJECT_ID = process.env.EXPO_PUBLIC_PUSH_PROJECT_ID || '';
 export const CORREO_DE_SOPORTE =
   process.env.EXPO_PUBLIC_CORREO_DE_SOPORTE || 'soporte@ejemplo.test';
-/** Percent of each card charge. The backend reads the same variable: what is accepted is what is billed. */
-export const PORCIENTO_DE_COBROS = Number(process.env.EXPO_PUBLIC_PORCIENTO_DE_COBROS || 1);
 /** Opens a chat on WhatsApp; the phone number follows. */
 export const CHAT_DE_WHATSAPP = process.env.EXPO_PUBLIC_CHAT_DE_WHATSAPP || 'https://wa.me/';
 /** Host of the tax authority's site for issuers, where the API password is made. */

@@ -1,6 +1,9 @@
-import { randomUUID } from 'node:crypto';
+import {
+  firmarYGuardar,
+  guardarDocumento,
+} from '@/backend/functions/_comun/emision/guardarDocumento';
+import { prepararVenta } from '@/backend/functions/_comun/emision/prepararVenta';
 import { entornoActual } from '@/backend/functions/_comun/entorno';
-import { firmarFila } from '@/backend/functions/_comun/firma/firmarFila';
 import { transmitir } from '@/backend/functions/_comun/hacienda/transmitir';
 import anularDte from '@/backend/functions/anular-dte';
 import eventoRetorno from '@/backend/functions/evento-retorno';
@@ -8,10 +11,7 @@ import type { Consultable } from '@/backend/server/base';
 import { type ClaimsDeFicha, firmarFicha } from '@/backend/server/fichas';
 import type { Servidor } from '@/backend/server/servidor';
 import { columnasDeLaSolicitud, columnasDelDocumento } from '@/emission/builders/fila';
-import { generateNumeroControl, segmentoDe } from '@/emission/builders/numeroControl';
-import { conIdentificacion, prepararDocumento } from '@/emission/builders/prepararDocumento';
 import { CONTINGENCIA } from '@/lib/fiscal/catalogos/contingencia';
-import { empresaConIdentidad } from '@/lib/fiscal/emisor/identidadDelEmisor';
 import { tiposDte } from '@/lib/fiscal/tiposDte';
 import { diaSV, inicioDelDiaSV } from '@/lib/utils/fechas/diaSV';
 import { abrirSesion, insertar } from './crear';
@@ -67,7 +67,7 @@ async function preparar(base: Consultable, desenlace: Desenlace | undefined, num
 }
 
 /**
- * Issues a month of documents as the app would: built by the same rules, numbered, signed and sent to
+ * Issues a month of documents on the backend's own road: built by the app's rules, numbered, signed and sent to
  * the simulated authority, one after the other. Then everything moves to the day it tells of.
  */
 export async function sembrarDocumentos(servidor: Servidor, ahora = Date.now()): Promise<void> {
@@ -110,26 +110,6 @@ export async function sembrarDocumentos(servidor: Servidor, ahora = Date.now()):
       });
   }
 
-  /** Takes the next number as the app does, in the owner's name. */
-  async function numerar(segmento: string): Promise<string> {
-    const [tomado] = await base.como(duena, (tx) =>
-      tx.consulta<{ numero: string }>('select public.next_dte_number($1, $2) as numero', [
-        DEMO.panaderia,
-        segmento,
-      ]),
-    );
-    return tomado!.numero;
-  }
-
-  async function firmar(dteId: string): Promise<void> {
-    const firma = await firmarFila({ dteId, companyId: DEMO.panaderia });
-    if ('error' in firma) throw new Error(firma.error);
-    await base.consulta('update public.dtes set signature = $2 where id = $1', [
-      dteId,
-      firma.signature,
-    ]);
-  }
-
   async function emitir(pedido: Pedido, id: string): Promise<void> {
     const { hace, hora, tipo, desenlace } = pedido;
     // Today is only as long as it has lasted.
@@ -137,53 +117,45 @@ export async function sembrarDocumentos(servidor: Servidor, ahora = Date.now()):
       hace ? hoy - hace * DIA + hora * HORA : hoy + ((ahora - hoy) * hora) / 24,
     );
     const solicitud = solicitudDelPedido(pedido, negocio, hechos, cuando);
-    const { empresa, lugares } = negocio;
-    const emisor = empresaConIdentidad(empresa, lugares.get(solicitud.locationId));
     const contingencia =
       desenlace === 'contingencia'
         ? { tipo_contingencia: CONTINGENCIA.internet, id: DEMO.contingencia }
         : null;
-    const codigo = randomUUID().toUpperCase();
-    const listo = await prepararDocumento(solicitud, emisor, codigo, contingencia, cuando);
-    const deLaFila = {
-      id,
-      company_id: DEMO.panaderia,
-      location_id: solicitud.locationId,
-      created_by_user_id: hora < 14 ? DEMO.caja : DEMO.duena,
-      created_at: cuando,
-      ...columnasDeLaSolicitud(solicitud),
-    };
+    const lista = await prepararVenta(DEMO.panaderia, solicitud, contingencia, cuando);
+    if ('reparo' in lista) throw new Error(`${id}: ${lista.reparo}`);
+    const creadoPor = hora < 14 ? DEMO.caja : DEMO.duena;
+    const {
+      dte_json,
+      control_number,
+      generation_code: codigo,
+      emission_date,
+      emission_time,
+      ...montos
+    } = columnasDelDocumento(lista.documento);
     if (desenlace === 'borrador') {
-      const { dte_json, control_number, generation_code, emission_date, emission_time, ...montos } =
-        columnasDelDocumento(listo);
-      await insertar(base, 'public.dtes', { ...deLaFila, ...montos });
+      await insertar(base, 'public.dtes', {
+        id,
+        company_id: DEMO.panaderia,
+        location_id: solicitud.locationId,
+        created_by_user_id: creadoPor,
+        created_at: cuando,
+        ...columnasDeLaSolicitud(solicitud),
+        ...montos,
+      });
       return;
     }
 
-    const segmento = segmentoDe(emisor);
-    const numeroControl = generateNumeroControl(tipo, segmento, await numerar(segmento));
-    const documento = conIdentificacion(listo, { numeroControl });
-    const columnas = columnasDelDocumento(documento);
-    await insertar(base, 'public.dtes', {
-      ...deLaFila,
-      ...columnas,
-      ...(contingencia && {
-        status: 'transitorio',
-        is_contingency: true,
-        contingency_event_id: contingencia.id,
-        tipo_contingencia: contingencia.tipo_contingencia,
-        transitorio_desde: cuando,
-      }),
-    });
-    await firmar(id);
+    const documento = await guardarDocumento(id, lista, creadoPor, cuando);
+    const reparo = await firmarYGuardar(id, DEMO.panaderia);
+    if (reparo) throw new Error(reparo);
+    const { numeroControl, fecEmi } = documento.identificacion;
     const rechazado = desenlace === 'nrcRechazado' || desenlace === 'numeroTomado';
     if (contingencia) sinSello.push(id);
     else {
       await preparar(base, desenlace, numeroControl);
       await enviar(id, !rechazado);
     }
-    const { fecEmi } = documento.identificacion;
-    const total = columnas.total ?? 0;
+    const total = montos.total ?? 0;
     hechos.push({ tipo, codigo, dia: fecEmi, total });
     if (!rechazado && tiposDte[tipo].cobra && solicitud.paymentCondition === 1)
       await insertar(base, 'public.payments', {
@@ -196,7 +168,7 @@ export async function sembrarDocumentos(servidor: Servidor, ahora = Date.now()):
         dte_id: id,
         payer_email: solicitud.clientEmail,
         payer_name: solicitud.clientName,
-        created_by: deLaFila.created_by_user_id,
+        created_by: creadoPor,
         payment_date: fecEmi,
         created_at: cuando,
       });

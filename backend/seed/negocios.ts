@@ -1,10 +1,10 @@
-import { cifrar } from '@/backend/functions/_comun/cifrar';
 import type { Ajustes } from '@/backend/server/ajustes';
 import type { Consultable } from '@/backend/server/base';
 import { diaSV } from '@/lib/utils/fechas/diaSV';
 import { crearPersona, EMPRESA, insertar, LUGAR, SAN_SALVADOR } from './crear';
 import { conectarConHacienda } from './hacienda';
 import { DEMO } from './ids';
+import { conectarConWompi } from './wompi';
 
 /** The demo's people and businesses. The neighbour is there to see that nothing crosses. */
 export async function sembrarNegocios(tx: Consultable, ajustes: Ajustes) {
@@ -37,22 +37,9 @@ export async function sembrarNegocios(tx: Consultable, ajustes: Ajustes) {
     cod_establecimiento_mh: 'M001',
     cod_punto_venta_mh: 'P001',
     fiscal_profile: 'simplificada',
-    payments_enabled: true,
-    cobros_enabled: true,
-    cobros_terms_accepted_at: ahora,
   });
   await conectarConHacienda(tx, ajustes, { id: DEMO.panaderia, nit, nombre });
-  // The simulated gateway takes any key.
-  await insertar(tx, 'privado.llaves_wompi', {
-    company_id: DEMO.panaderia,
-    llaves_cifradas: cifrar(ajustes, JSON.stringify({ appId: 'demo', apiSecret: 'demo' })),
-  });
-  await insertar(tx, 'public.consent_records', {
-    company_id: DEMO.panaderia,
-    user_id: DEMO.duena,
-    consent_type: 'wompi_terms_v1',
-    tos_version: '1.0',
-  });
+  await conectarConWompi(tx, ajustes, DEMO.panaderia);
 
   await insertar(tx, 'public.locations', {
     ...LUGAR,

@@ -1,5 +1,4 @@
 import type { Consultable, Fila } from '@/backend/server/base';
-import type { EmisorDelDocumento } from '@/emission/builders/prepararDocumento';
 import type { DTERequest } from '@/emission/builders/solicitud';
 import { lugarEnNombres } from '@/lib/fiscal/territorio/lugarEnNombres';
 import { type BaseDePrecio, tiposDte } from '@/lib/fiscal/tiposDte';
@@ -77,8 +76,6 @@ function mencion(otro: Hecho | undefined, tipo: string): Partial<DTERequest> {
 }
 
 export interface Negocio {
-  empresa: EmisorDelDocumento;
-  lugares: Map<unknown, Fila>;
   clientes: Map<unknown, Fila>;
   productos: Map<unknown, Fila>;
 }
@@ -90,12 +87,7 @@ export async function leerNegocio(base: Consultable): Promise<Negocio> {
         await base.consulta(`select * from public.${tabla} where company_id = $1`, [DEMO.panaderia])
       ).map((fila) => [fila.id, fila]),
     );
-  const [empresa] = await base.consulta('select * from public.companies where id = $1', [
-    DEMO.panaderia,
-  ]);
   return {
-    empresa: empresa as unknown as EmisorDelDocumento,
-    lugares: await filas('locations'),
     clientes: await filas('clients'),
     productos: await filas('products'),
   };

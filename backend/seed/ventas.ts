@@ -5,6 +5,7 @@ import { round2 } from '@/lib/utils/dinero/round2';
 import { diaSV, inicioDelDiaSV } from '@/lib/utils/fechas/diaSV';
 import { insertar } from './crear';
 import { DEMO } from './ids';
+import { type CobroDeLaDemo, sembrarCobro } from './wompi';
 
 const HORA = 3_600_000;
 const DIA = 24 * HORA;
@@ -13,8 +14,11 @@ interface Venta {
   cuando: Date;
   items: [descripcion: string, cantidad: number, precioUnitario: number][];
   metodoPago?: string;
-  /** The gateway's ids, for money that came through it. */
-  pasarela?: { wompi_transaction_id: string; wompi_authorization_code: string; reference: string };
+  /** The charge's id and the gateway's, for money that came through it. */
+  pasarela?: Record<
+    'id' | 'wompi_transaction_id' | 'wompi_authorization_code' | 'reference',
+    string
+  >;
 }
 
 /** One simplified invoice with its payment, as if sold at that moment. */
@@ -78,20 +82,11 @@ export async function sembrarVentas(tx: Consultable, ajustes: Ajustes, ahora = D
     siguiente: 1,
   });
 
-  const cobro = async (id: string, valores: Record<string, unknown>) =>
-    insertar(tx, 'public.payment_intents', {
-      id,
-      company_id: DEMO.panaderia,
-      location_id: DEMO.casaMatriz,
-      created_by: DEMO.caja,
-      rail: 'enlace',
-      url_enlace: `${ajustes.webHost}/pagar/${id}`,
-      url_qr: `${ajustes.webHost}/pagar/${id}/qr.png`,
-      ...valores,
-    });
+  const cobro = (id: string, valores: CobroDeLaDemo) => sembrarCobro(tx, ajustes, id, valores);
   const cobroPagado = async (id: string, cuando: Date, items: Venta['items']) => {
     const clave = id.slice(-4);
     const pasarela = {
+      id,
       wompi_transaction_id: `demo-${clave}`,
       wompi_authorization_code: `A${clave}`,
       reference: `QV-${clave}`,
@@ -100,6 +95,9 @@ export async function sembrarVentas(tx: Consultable, ajustes: Ajustes, ahora = D
     await cobro(id, {
       amount: recibo.total,
       status: 'paid',
+      simplificada: true,
+      es_productivo: true,
+      atendido_en: cuando,
       descripcion: 'Venta',
       correlativo: recibo.correlativo,
       fsv_documento_id: recibo.id,
@@ -155,7 +153,7 @@ export async function sembrarVentas(tx: Consultable, ajustes: Ajustes, ahora = D
     amount: 25,
     mode: 'cuenta_por_cobrar',
     descripcion: 'Anticipo de pastel de bodas',
-    vence_en: new Date(ahora + DIA),
+    vence_en: new Date(deHoy(0.9).getTime() + DIA),
     created_at: deHoy(0.9),
     updated_at: deHoy(0.9),
   });

@@ -23,6 +23,11 @@ export interface Ajustes {
    * https://admin.factura.gob.sv/consultaPublica.
    */
   consultaPublicaUrl: string;
+  /** The card gateway's login and API: https://id.wompi.sv/connect/token and https://api.wompi.sv. */
+  wompiEntradaUrl: string;
+  wompiApiUrl: string;
+  /** Where the gateway reaches the function `wompi-aviso`. */
+  wompiAvisoUrl: string;
 }
 
 /** `aqui` is how this backend reaches its own simulator. */
@@ -43,6 +48,9 @@ export function ajustesLocales(
     correoDeSoporte: 'soporte@ejemplo.test',
     haciendaUrl: { '00': `${aqui}/simulador/mh`, '01': `${aqui}/simulador/mh` },
     consultaPublicaUrl: `${webHost}/simulador/mh/consultaPublica`,
+    wompiEntradaUrl: `${aqui}/simulador/wompi/connect/token`,
+    wompiApiUrl: `${aqui}/simulador/wompi/api`,
+    wompiAvisoUrl: `${aqui}/functions/v1/wompi-aviso`,
     ...propios,
   };
 }

@@ -36,7 +36,7 @@ function rechazo(code: string, message: string): Response {
 export const sesionCerrada = () =>
   rechazo('sesion_cerrada', 'Tu sesión se cerró desde otro lugar.');
 
-function iguales(a: string, b: string): boolean {
+export function iguales(a: string, b: string): boolean {
   const [x, y] = [Buffer.from(a), Buffer.from(b)];
   return x.length === y.length && timingSafeEqual(x, y);
 }

@@ -8,6 +8,7 @@ import { cors } from 'hono/cors';
 import { consultaPublica } from '@/backend/authority/consultaPublica';
 import { respuestasPerdidas } from '@/backend/authority/control';
 import { esPedidoMalo, NO_SE_ENTIENDE } from '@/backend/functions/_comun/pedidoMalo';
+import { rutasDePago } from '@/backend/gateway/pagar';
 import { type Ajustes, ajustesLocales } from './ajustes';
 import { crearAlmacen } from './almacen/almacen';
 import { rutasDeAlmacen } from './almacen/rutas';
@@ -137,6 +138,7 @@ async function montar(rutas: Hono, http: Server, opciones: OpcionesDelServidor):
   rutas.route('/functions/v1', rutasDeFunciones(contexto));
   rutas.route('/storage/v1', rutasDeAlmacen(contexto));
   rutas.route('/', rutasDePaginas(contexto));
+  rutas.route('/pagar', rutasDePago(contexto));
   rutas.route('/simulador', rutasDeSimuladores(contexto));
   // Whatever these addresses do not know is an error in JSON, never a page.
   for (const raiz of ['auth', 'rest', 'functions', 'storage', 'realtime', 'simulador']) {

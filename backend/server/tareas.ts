@@ -1,7 +1,9 @@
+import { entornoActual } from '@/backend/functions/_comun/entorno';
 import { diaSV } from '@/lib/utils/fechas/diaSV';
 import type { Contexto } from './contexto';
 
 const UN_MINUTO_MS = 60_000;
+const ENTRE_COBROS_MS = 15_000;
 
 /** What a hosted project's scheduler calls once a day. */
 const DIARIAS: Record<string, (contexto: Contexto) => Promise<unknown>> = {
@@ -14,6 +16,13 @@ const DIARIAS: Record<string, (contexto: Contexto) => Promise<unknown>> = {
   'facturar cobros': ({ base, ajustes }) =>
     base.consulta('select privado.facturar_cobros($1)', [ajustes.porcentajeDeCobros]),
 };
+
+/** What a hosted project's scheduler asks of the function `emitir-cobros`. */
+async function emitirCobrosPendientes({ base, entorno }: Contexto): Promise<void> {
+  if ((await base.consulta('select from privado.cobros_por_emitir limit 1')).length === 0) return;
+  const { emitirCobros } = await import('@/backend/functions/_comun/cobros/emitirCobros');
+  await entornoActual.run(entorno, emitirCobros);
+}
 
 /** Runs the daily work now and whenever a new day begins in El Salvador; a failure is only logged. */
 export function iniciarTareas(contexto: Contexto): { parar(): Promise<void> } {
@@ -34,10 +43,19 @@ export function iniciarTareas(contexto: Contexto): { parar(): Promise<void> } {
   alDia();
   // Asked often, because a machine that slept through midnight must not wait for the next one.
   const reloj = setInterval(alDia, UN_MINUTO_MS);
+  // A pass does not wait for the last one: each business has a turn of its own.
+  let cobros: Promise<unknown> = Promise.resolve();
+  const relojDeCobros = setInterval(() => {
+    const pasada = emitirCobrosPendientes(contexto).catch((error) =>
+      console.error('Tarea «emitir cobros»:', error),
+    );
+    cobros = cobros.then(() => pasada);
+  }, ENTRE_COBROS_MS);
   return {
-    parar() {
+    async parar() {
       clearInterval(reloj);
-      return enCurso;
+      clearInterval(relojDeCobros);
+      await Promise.all([enCurso, cobros]);
     },
   };
 }

@@ -1,11 +1,12 @@
-import { PORCIENTO_DE_COBROS } from '../config';
-
 export interface Tarifa {
   /** Of each completed card charge: 1 is 1 %. */
   porciento: number;
 }
 
-export const TARIFA_DE_COBROS: Tarifa = { porciento: PORCIENTO_DE_COBROS };
+/** A setting that the app's build and the backend both read: the rate accepted is the rate billed. */
+export const TARIFA_DE_COBROS: Tarifa = {
+  porciento: Number(process.env.EXPO_PUBLIC_PORCIENTO_DE_COBROS || 1),
+};
 
 export const CONSENTIMIENTO_DE_COBROS = { tipo: 'wompi_terms_v1', version: '1.0' } as const;
 

@@ -12,7 +12,11 @@ const PASO_MS = 100;
  * Lets one caller at a time do something, in all running copies of the backend, also while it waits
  * for the network. The others wait for their turn; null when it does not come.
  */
-export async function porTurnos<T>(clave: string, hacer: () => Promise<T>): Promise<T | null> {
+export async function porTurnos<T>(
+  clave: string,
+  hacer: () => Promise<T>,
+  esperaMs = ESPERA_MS,
+): Promise<T | null> {
   const { consulta } = entorno();
   const dueno = randomUUID();
   for (let esperado = 0; ; esperado += PASO_MS) {
@@ -24,7 +28,7 @@ export async function porTurnos<T>(clave: string, hacer: () => Promise<T>): Prom
       [clave, dueno, DURA_S],
     );
     if (turno) break;
-    if (esperado >= ESPERA_MS) return null;
+    if (esperado >= esperaMs) return null;
     await esperar(PASO_MS);
   }
   const reloj = setInterval(() => {

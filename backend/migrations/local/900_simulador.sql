@@ -37,3 +37,28 @@ create table simulador.documentos (
 create index on simulador.documentos (numero_control);
 alter table simulador.hacienda enable row level security;
 alter table simulador.documentos enable row level security;
+
+-- The card gateway: how it should behave, the newest rule first.
+create table simulador.wompi (
+  id bigint generated always as identity primary key,
+  -- The account whose App ID is this id, as the demo's and the tests' are. Null: every account.
+  company_id uuid,
+  modo text not null default 'normal' check (modo in (
+    'normal', 'llaves_malas', 'de_prueba', 'sin_respuesta')),
+  demora_ms integer not null default 0 check (demora_ms >= 0)
+);
+
+create table simulador.enlaces (
+  id bigint generated always as identity primary key,
+  -- What the merchant calls it.
+  referencia text not null unique,
+  -- The token it was made with: it holds, encrypted, the secret that signs its notices.
+  ficha text not null,
+  monto numeric(14,2) not null,
+  producto text not null,
+  webhook text not null,
+  vence timestamptz not null,
+  estado text not null default 'activo' check (estado in ('activo', 'desactivado', 'pagado'))
+);
+alter table simulador.wompi enable row level security;
+alter table simulador.enlaces enable row level security;

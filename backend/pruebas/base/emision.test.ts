@@ -446,7 +446,7 @@ describe('paid charges', () => {
     const { id } = await cobro(hace(125));
     const dte = await poner('dtes', { document_type: '01' });
     await poner('payments', { id, amount: 10 });
-    await intentar(n.base, n.empleado, `update payments set dte_id = '${dte.id}'`);
+    await n.base.como(n.empleado, (tx) => tx.consulta('update payments set dte_id = $1', [dte.id]));
     expect(await reclamar(id)).toEqual(NO);
     for (const ajeno of [{ status: 'pending' }, { mode: null }, { mode: 'porcion_dividida' }]) {
       expect(await reclamar((await cobro(ajeno)).id)).toEqual(NO);

@@ -5,6 +5,7 @@ import { rutasDelBuzon } from './buzon';
 import { paginaDelCertificado } from './certificado';
 import { rutasDeDescarga } from './descargar';
 import { rutasDeLetras } from './letras';
+import { linkDeCobro } from './linkDeCobro';
 import { pagina } from './pagina';
 import { rutasDeRecibos } from './recibo';
 import { TEXTOS } from './textos';
@@ -16,6 +17,7 @@ export function rutasDePaginas(contexto: Contexto): Hono {
   rutas.route('/', rutasDelBuzon(contexto));
   rutas.route('/letras', rutasDeLetras());
   rutas.route('/r', rutasDeRecibos(contexto));
+  rutas.get('/t/:empresa', linkDeCobro(contexto.base));
   rutas.route('/descargar', rutasDeDescarga(contexto));
   rutas.get('/certificado', (c) => c.html(paginaDelCertificado(contexto.ajustes)));
   rutas.get('/verificacion', (c) =>

@@ -1,6 +1,9 @@
 import { round2 } from '@/lib/utils/dinero/round2';
 import { textoONull } from '@/lib/utils/texto/textoONull';
 
+/** The most that one simplified invoice may total, in dollars. */
+export const TOPE_FSV = 12;
+
 /** What a simplified invoice says; stored whole with its number. */
 export interface DocumentoFSV {
   /** The business as it was that day. */

@@ -1,0 +1,16 @@
+import type { DTERequest } from '@/emission/builders/solicitud';
+import type { Fila } from '@/lib/api/filas';
+import { entorno } from '../entorno';
+
+export type Cobro = Fila<'payment_intents'>;
+
+/** One that carries its whole sale: all but the parts of a split. */
+export type CobroConVenta = Cobro & { solicitud: DTERequest; venta_id: string };
+
+export async function leerCobro(id: string | null): Promise<Cobro | undefined> {
+  const [cobro] = await entorno().consulta<Cobro>(
+    'select * from public.payment_intents where id = $1',
+    [id],
+  );
+  return cobro;
+}

@@ -1,0 +1,121 @@
+import { randomUUID } from 'node:crypto';
+import type { Consultable } from '@/backend/server/base';
+import { comoSeAnotaElCobro } from '@/lib/cobros/comoSeAnotaElCobro';
+import { construirDocumentoFSV } from '@/lib/fiscal/documentos/documentoFSV';
+import { diaSV } from '@/lib/utils/fechas/diaSV';
+import { correoDeEntregaDeWompi } from '@/validation/correoDeEntregaDeWompi';
+import { avisarAlDueno, avisarDelPago, PAGADA_DOS_VECES } from '../_comun/cobros/avisos';
+import type { Cobro } from '../_comun/cobros/Cobro';
+import { entorno } from '../_comun/entorno';
+import { rechazoDeLaBase } from '../_comun/rechazoDeLaBase';
+import type { AvisoDeWompi } from '../_comun/wompi/servicio';
+
+/** Whether the sale of a simplified charge got its document by another road meanwhile. */
+async function yaTieneDocumento(tx: Consultable, { company_id, venta_id }: Cobro) {
+  const documentos = await tx.consulta(
+    `select from public.dtes where company_id = $1 and id = $2
+     union all select from public.fsv_documentos where company_id = $1 and solicitud_id = $2
+     union all select from public.payment_intents
+      where company_id = $1 and venta_id = $2 and status = 'paid'`,
+    [company_id, venta_id],
+  );
+  return documentos.length > 0;
+}
+
+/** Null when no number is to be had: the sale then gets a Factura. */
+async function numerarSimplificada(tx: Consultable, cobro: Cobro) {
+  const { id, company_id, amount, location_id, solicitud } = cobro;
+  const [company] = await tx.consulta('select * from public.companies where id = $1', [company_id]);
+  const documento = construirDocumentoFSV({
+    company,
+    total: amount,
+    metodoPago: '02',
+    items: solicitud?.items.map(({ description, quantity, unitPrice }) => ({
+      descripcion: description,
+      cantidad: quantity,
+      precioUnitario: unitPrice,
+    })),
+  });
+  await tx.consulta('savepoint recibo');
+  try {
+    const [hecho] = await tx.consulta<{ recibo: { id: string; correlativo: number } }>(
+      'select privado.exigir_en_marcha($1), privado.numerar_fsv($1, $2, $3, $4, $5, $6) as recibo',
+      [company_id, amount, documento, diaSV(Date.now()), location_id, id],
+    );
+    return hecho!.recibo;
+  } catch (error) {
+    if (!rechazoDeLaBase(error)) throw error;
+    await tx.consulta('rollback to savepoint recibo');
+    return null;
+  }
+}
+
+/**
+ * Notes approved money in one transaction: the charge is paid, its payment stands in the register and,
+ * where one is due, its simplified invoice has its number. Money wins over however the charge had ended.
+ */
+export const anotarPago = (cobroId: string, aviso: AvisoDeWompi): Promise<void> =>
+  entorno().transaccion(async (tx) => {
+    const [leido] = await tx.consulta<Cobro>(
+      'select * from public.payment_intents where id = $1 for update',
+      [cobroId],
+    );
+    const cobro = leido!;
+    const { IdTransaccion: txId, CodigoAutorizacion: authCode } = aviso;
+    const referencias = comoSeAnotaElCobro({ txId: txId || cobroId, authCode }, authCode || txId);
+    const { wompi_transaction_id, wompi_authorization_code, reference } = referencias;
+    const repetido = await tx.consulta(
+      'select from public.payments where company_id = $1 and wompi_transaction_id = $2',
+      [cobro.company_id, wompi_transaction_id],
+    );
+    if (repetido.length > 0) return;
+
+    const yaPagado = cobro.status === 'paid';
+    const deMas = yaPagado || (cobro.simplificada && (await yaTieneDocumento(tx, cobro)));
+    const recibo = cobro.simplificada && !deMas ? await numerarSimplificada(tx, cobro) : null;
+    const correo = correoDeEntregaDeWompi(aviso.cliente?.Email);
+    await tx.consulta(
+      `insert into public.payments (id, company_id, location_id, amount, payment_method, channel,
+         created_by, notes, payer_email, reference, wompi_transaction_id, wompi_authorization_code,
+         wompi_link_id, fsv_documento_id, correlativo, correlative_authorization_id)
+       select $2, i.company_id, i.location_id, amount, '02', canal, created_by, 'Wompi', $3, $4, $5, $6,
+              id_enlace, f.id, f.correlativo, f.correlative_authorization_id
+         from public.payment_intents i left join public.fsv_documentos f on f.id = $7 where i.id = $1`,
+      [
+        cobroId,
+        yaPagado ? randomUUID() : cobroId,
+        correo,
+        reference,
+        wompi_transaction_id,
+        wompi_authorization_code,
+        recibo?.id ?? null,
+      ],
+    );
+    await tx.consulta(
+      `update public.payment_intents set status = 'paid', payer_email = $2, referencia = $3,
+              wompi_tx_id = $4, wompi_authorization_code = $5, es_productivo = $6,
+              fsv_documento_id = $7, correlativo = $8,
+              atendido_en = case when $9 or $7::uuid is not null or solicitud is null then now() end
+        where id = $1 and status <> 'paid'`,
+      [
+        cobroId,
+        correo,
+        reference,
+        wompi_transaction_id,
+        wompi_authorization_code,
+        aviso.EsProductiva !== false,
+        recibo?.id ?? null,
+        recibo?.correlativo ?? null,
+        deMas,
+      ],
+    );
+    await avisarDelPago(tx, cobro);
+    if (deMas) await avisarAlDueno(tx, cobro, ...PAGADA_DOS_VECES);
+    else if (cobro.mode === 'porcion_dividida' && cobro.status !== 'pending')
+      await avisarAlDueno(
+        tx,
+        cobro,
+        'Entró un pago que ya no se esperaba',
+        'era una parte de un pago dividido y se pagó cuando ya no estaba activo. Quedó anotado sin documento: revisa si hay que devolverlo.',
+      );
+  });

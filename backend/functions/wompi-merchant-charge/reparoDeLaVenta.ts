@@ -1,0 +1,37 @@
+import type { DTERequest } from '@/emission/builders/solicitud';
+import { totalesDe } from '@/emission/builders/totalesDe';
+import { TOPE_FSV } from '@/lib/fiscal/documentos/documentoFSV';
+import { aCentavos } from '@/lib/utils/dinero/centavos';
+import { formatCurrency } from '@/lib/utils/dinero/formatCurrency';
+import { prepararVenta } from '../_comun/emision/prepararVenta';
+import { entorno } from '../_comun/entorno';
+
+/** Why nobody should pay this sale as it stands: its money would be in and its document impossible. */
+export async function reparoDeLaVenta(
+  companyId: string,
+  solicitud: DTERequest,
+  monto: number,
+  simplificada: boolean,
+): Promise<string | null> {
+  if (simplificada && monto > TOPE_FSV)
+    return `Una Factura Simplificada llega hasta ${formatCurrency(TOPE_FSV)}. Cobra esta venta con Factura.`;
+  const [estado] = await entorno().consulta<{ conDocumento: boolean; conRango: boolean }>(
+    `select exists (select from public.dtes where id = $2) or exists (
+              select from public.fsv_documentos where company_id = $1 and solicitud_id = $2)
+              as "conDocumento",
+            exists (select from public.correlative_authorizations
+              where company_id = $1 and tipo_documento = '02' and is_active and siguiente <= rango_hasta
+                and coalesce(vigencia_hasta >= privado.dia_sv(now()), true)) as "conRango"`,
+    [companyId, solicitud.dteId],
+  );
+  if (estado!.conDocumento) return 'Esta venta ya tiene su documento. Revísalo en Mis facturas.';
+  // A business of simplified invoices may have nothing that a Factura needs.
+  if (!simplificada || !estado!.conRango) {
+    const lista = await prepararVenta(companyId, solicitud, null);
+    if ('reparo' in lista) return lista.reparo;
+  }
+  const { total } = totalesDe(solicitud);
+  return aCentavos(total) === aCentavos(monto)
+    ? null
+    : `El cobro es de ${formatCurrency(monto)} y la venta suma ${formatCurrency(total)}. Revisa la venta e inténtalo de nuevo.`;
+}

@@ -1,0 +1,341 @@
+import { createHmac, randomUUID } from 'node:crypto';
+import { afterAll, beforeAll, beforeEach, describe, expect, test } from 'vitest';
+import { insertar } from '@/backend/seed/crear';
+import { llavesDePrueba } from '@/backend/seed/wompi';
+import type { Fila } from '@/backend/server/base';
+import type { DTERequest } from '@/emission/builders/solicitud';
+import type { PedidoDeCobro } from '@/lib/cobros/pedidoDeCobro';
+import { conWompi, pagarCobro, pasarSinTelefono, pedirCobro, unaVenta } from '../cobrosDePrueba';
+import { type NegocioQueEmite, negocioQueEmite } from '../negocioDePrueba';
+import { type PersonaDePrueba, type Respaldo, respaldoDePrueba } from '../respaldoDePrueba';
+
+let respaldo: Respaldo;
+let negocio: NegocioQueEmite;
+let empresa: string;
+let cajera: PersonaDePrueba;
+
+const sql = (texto: string, ...valores: unknown[]) => respaldo.base.consulta(texto, valores);
+const poner = (tabla: string, valores: Fila) =>
+  insertar<{ id: string }>(respaldo.base, tabla, { company_id: empresa, ...valores });
+const suyas = (columnas: string, tabla: string) =>
+  sql(`select ${columnas} from ${tabla} where company_id = $1 order by created_at`, empresa);
+const leer = async (id: string) =>
+  (await sql('select * from payment_intents where id = $1', id))[0]!;
+const correosA = async (para: string) =>
+  (await sql('select asunto from privado.buzon where para = $1', para)).map(({ asunto }) => asunto);
+const funcion = async (nombre: string, body: object, quien = cajera) =>
+  (await quien.cliente.functions.invoke(nombre, { body: { company_id: empresa, ...body } })).data;
+const cancelar = (intent_id: string) =>
+  funcion('wompi-merchant-charge', { action: 'cancel', intent_id });
+const conectar = (api_secret: string, quien = negocio.duena) =>
+  funcion('wompi-merchant-connect', { app_id: empresa, api_secret }, quien);
+const paginaDe = async (ruta: string) => (await fetch(respaldo.url + ruta)).text();
+
+async function cobro(venta = unaVenta(10), cambios: Partial<PedidoDeCobro> = {}) {
+  const { intentId, error } = await pedirCobro(cajera.cliente, empresa, venta, cambios);
+  expect(error).toBeUndefined();
+  return intentId;
+}
+async function paraDespues(venta?: DTERequest, cambios?: Partial<PedidoDeCobro>) {
+  const id = await cobro(venta, cambios);
+  await cajera.cliente.from('payment_intents').update({ mode: 'cuenta_por_cobrar' }).eq('id', id);
+  return id;
+}
+
+beforeAll(async () => {
+  respaldo = await respaldoDePrueba();
+});
+afterAll(() => respaldo.cerrar());
+beforeEach(async () => {
+  negocio = await negocioQueEmite(respaldo);
+  empresa = negocio.empresa.id;
+  cajera = await respaldo.persona();
+  await poner('company_users', { full_name: 'Caja', user_id: cajera.id });
+  await conWompi(respaldo, empresa);
+});
+
+describe('connecting', () => {
+  test('only the owner, with keys that the gateway takes; its silence is not a wrong key', async () => {
+    expect(await conectar('nuevo', cajera)).toEqual({ success: false, error: 'Forbidden' });
+    await poner('simulador.wompi', { modo: 'llaves_malas' });
+    expect((await conectar('nuevo')).code).toBe('invalid_credentials');
+    expect((await pedirCobro(cajera.cliente, empresa, unaVenta(1))).code).toBe('not_connected');
+    await poner('simulador.wompi', { modo: 'sin_respuesta' });
+    expect(await conectar('nuevo')).toEqual({ success: false, error: expect.any(String) });
+    expect(
+      await sql('select from privado.llaves_wompi where company_id = $1', empresa),
+    ).toHaveLength(1);
+  });
+
+  test('new keys lie encrypted and leave waiting links payable', async () => {
+    const id = await cobro();
+    expect(await conectar('un-secreto-nuevo')).toEqual({ success: true });
+    const nuevo = await cobro();
+    for (const uno of [id, nuevo]) await pagarCobro(respaldo, uno);
+    expect(await suyas('status', 'payment_intents')).toEqual([
+      { status: 'paid' },
+      { status: 'paid' },
+    ]);
+    expect(JSON.stringify(await sql('select * from privado.llaves_wompi'))).not.toContain(
+      'secreto',
+    );
+  });
+
+  test('an employee switches nothing on, pays nothing and speaks for nobody', async () => {
+    const id = await cobro();
+    await sql(
+      'update companies set payments_enabled = false, cobros_enabled = false where id = $1',
+      empresa,
+    );
+    const { cliente } = cajera;
+    await cliente.from('companies').update({ payments_enabled: true }).eq('id', empresa);
+    await cliente.from('companies').update({ cobros_enabled: true }).eq('id', empresa);
+    await cliente.from('payment_intents').update({ status: 'paid' }).eq('id', id);
+    await cliente.from('payments').insert({ id, company_id: empresa, amount: 0.01 });
+    const consentimiento = { company_id: empresa, consent_type: 'otro', tos_version: '1' };
+    await cliente.from('consent_records').insert({ ...consentimiento, user_id: negocio.duena.id });
+    expect(
+      await sql(
+        'select payments_enabled or cobros_enabled as algo from companies where id = $1',
+        empresa,
+      ),
+    ).toEqual([{ algo: false }]);
+    expect((await leer(id)).status).toBe('pending');
+    expect(await suyas('id', 'payments')).toEqual([]);
+    expect(await suyas('id', 'consent_records')).toHaveLength(1);
+    expect((await cliente.functions.invoke('emitir-cobros')).error?.context.status).toBe(401);
+  });
+});
+
+describe('making a charge', () => {
+  test.each<[string, DTERequest, Partial<PedidoDeCobro>, string]>([
+    ['another amount than the sale’s', unaVenta(10), { amount: 9.99 }, 'la venta suma $10.00'],
+    ['a fraction of a cent', unaVenta(10), { amount: 10.001 }, 'centavos enteros'],
+    ['no sale', unaVenta(10), { solicitud: undefined }, 'faltan datos'],
+    ['$200 for nobody', unaVenta(200), {}, 'nombre del cliente'],
+    [
+      'a Crédito fiscal without NIT',
+      unaVenta(10, { documentType: '03', clientName: 'A' }),
+      {},
+      'NIT',
+    ],
+    ['a simplified invoice over its limit', unaVenta(12.01), { mode: undefined }, '$12.00'],
+    ['somebody else’s place', unaVenta(10), { location_id: randomUUID() }, 'lugar'],
+  ])('is refused before anybody pays: %s', async (_, venta, cambios, frase) => {
+    expect((await pedirCobro(cajera.cliente, empresa, venta, cambios)).error).toContain(frase);
+    expect(await suyas('id', 'payment_intents')).toEqual([]);
+  });
+
+  test('one sale waits under one charge, and is not charged again once paid', async () => {
+    const venta = unaVenta(10);
+    const primero = await cobro(venta);
+    const segundo = await cobro(venta, { rail: 'quickpay' });
+    expect(await leer(primero)).toMatchObject({ status: 'cancelled' });
+    expect(await leer(segundo)).toMatchObject({
+      url_enlace: null,
+      location_id: negocio.locationId,
+    });
+    await pagarCobro(respaldo, segundo);
+    expect(await pedirCobro(cajera.cliente, empresa, venta)).toMatchObject({
+      code: 'paid',
+      intentId: segundo,
+    });
+  });
+
+  test('a cancel tells the truth, and the pay page follows it', async () => {
+    const [id, pagado] = [await cobro(), await cobro()];
+    await pagarCobro(respaldo, pagado);
+    expect((await cancelar(pagado)).code).toBe('paid');
+    await poner('simulador.wompi', { modo: 'sin_respuesta' });
+    expect((await cancelar(id)).success).toBe(false);
+    expect(await paginaDe(`/pagar/${id}`)).toContain('Paga $10.00');
+    await poner('simulador.wompi', { modo: 'normal' });
+    expect([await cancelar(id), await cancelar(id)]).toEqual([
+      { success: true },
+      { success: true },
+    ]);
+    expect(await paginaDe(`/pagar/${id}`)).toContain('se canceló');
+  });
+
+  test('the permanent address leads only to the charge that waits at the counter', async () => {
+    const viejo = await cobro(unaVenta(1));
+    await sql(
+      `update payment_intents set created_at = now() - interval '16 minutes' where id = $1`,
+      viejo,
+    );
+    await paraDespues(unaVenta(2));
+    const sinCobro = await paginaDe(`/t/${empresa}`);
+    expect(sinCobro).toContain('No hay un cobro pendiente.');
+    expect(await paginaDe('/t/nadie')).toBe(sinCobro);
+    await cobro(unaVenta(3));
+    expect(await paginaDe(`/t/${empresa}`)).toContain('Paga $3.00');
+  });
+});
+
+describe('the gateway’s notice', () => {
+  test('counts only with its business’s signature and its amount', async () => {
+    const id = await cobro();
+    const vecino = (await negocioQueEmite(respaldo)).empresa.id;
+    await conWompi(respaldo, vecino);
+    const avisar = async (Monto: number, de: string | null) => {
+      const body = JSON.stringify({
+        IdTransaccion: 'T1',
+        ResultadoTransaccion: 'ExitosaAprobada',
+        Monto,
+        EnlacePago: { IdentificadorEnlaceComercio: id },
+      });
+      const headers = new Headers();
+      if (de)
+        headers.set(
+          'wompi_hash',
+          createHmac('sha256', llavesDePrueba(de).apiSecret).update(body).digest('hex'),
+        );
+      return (await fetch(respaldo.ajustes.wompiAvisoUrl, { method: 'POST', headers, body }))
+        .status;
+    };
+    expect([await avisar(10, null), await avisar(10, vecino), await avisar(1, empresa)]).toEqual([
+      401, 401, 401,
+    ]);
+    expect((await leer(id)).status).toBe('pending');
+    expect([await avisar(10, empresa), await avisar(10, empresa)]).toEqual([200, 200]);
+    expect(await suyas('id, amount, payment_method, created_by', 'payments')).toEqual([
+      { id, amount: 10, payment_method: '02', created_by: cajera.id },
+    ]);
+  });
+
+  test('a decline ends the link; money that comes after it is noted all the same', async () => {
+    const id = await cobro();
+    await pagarCobro(respaldo, id, { resultado: 'declined' });
+    expect((await leer(id)).status).toBe('declined');
+    expect(await paginaDe(`/pagar/${id}`)).toContain('ya no se puede pagar');
+    await pagarCobro(respaldo, id);
+    await pagarCobro(respaldo, id, { resultado: 'declined' });
+    expect((await leer(id)).status).toBe('paid');
+    expect(await suyas('id', 'payments')).toEqual([{ id }]);
+  });
+
+  test('test money pays nothing in production', async () => {
+    await poner('simulador.wompi', { modo: 'de_prueba' });
+    await sql(`update companies set mh_environment = '01' where id = $1`, empresa);
+    const id = await paraDespues();
+    await pagarCobro(respaldo, id, { avisos: 2 });
+    expect((await leer(id)).status).toBe('declined');
+    expect(await suyas('id', 'payments')).toEqual([]);
+    expect(await correosA(negocio.duena.email)).toEqual(['Tu Wompi está en modo de pruebas']);
+  });
+
+  test('a simplified sale takes the range’s last number, also left for later; the next gets a Factura', async () => {
+    await poner('correlative_authorizations', {
+      tipo_documento: '02',
+      rango_desde: 7,
+      rango_hasta: 7,
+      siguiente: 7,
+    });
+    const ultimo = await paraDespues(unaVenta(5), { mode: undefined });
+    const sinNumero = await cobro(unaVenta(6), { mode: undefined });
+    await pagarCobro(respaldo, ultimo, { avisos: 3 });
+    await pagarCobro(respaldo, sinNumero);
+    expect(await suyas('correlativo, dte_id is not null as factura', 'payment_intents')).toEqual([
+      { correlativo: 7, factura: false },
+      { correlativo: null, factura: true },
+    ]);
+    expect(await suyas('amount, correlativo', 'payments')).toEqual([
+      { amount: 5, correlativo: 7 },
+      { amount: 6, correlativo: null },
+    ]);
+    expect(await suyas('total, status', 'dtes')).toEqual([{ total: 6, status: 'accepted' }]);
+  });
+});
+
+describe('issuing without a phone', () => {
+  test.each([
+    ['acepta', 'accepted'],
+    ['acepta_y_calla', 'accepted'],
+    ['sin_respuesta', 'transitorio'],
+  ])('one document, one payment, stock once, one mail: the authority %s', async (modo, status) => {
+    const silla = await poner('products', { name: 'Silla', price: 20, stock: 5 });
+    const venta = unaVenta(0, {
+      items: [
+        {
+          description: 'Silla',
+          quantity: 2,
+          unitPrice: 20,
+          iva_inclusive: true,
+          product_id: silla.id,
+        },
+      ],
+    });
+    const id = await paraDespues(venta);
+    await poner('simulador.hacienda', { modo });
+    const correo = `${id}@ejemplo.test`;
+    await pagarCobro(respaldo, id, { correo, avisos: 3 });
+    await pasarSinTelefono(respaldo);
+    expect(await suyas('id, status, total, created_by_user_id as de', 'dtes')).toEqual([
+      { id: venta.dteId, status, total: 40, de: cajera.id },
+    ]);
+    expect(await suyas('id, dte_id', 'payments')).toEqual([{ id, dte_id: venta.dteId }]);
+    expect((await leer(id)).dte_id).toBe(venta.dteId);
+    expect(await suyas('stock', 'products')).toEqual([{ stock: 3 }]);
+    expect(await correosA(correo)).toHaveLength(1);
+  });
+
+  test('a phone gets a minute, its claim two, and the document’s turn is respected', async () => {
+    const venta = unaVenta(10, { clientEmail: `mostrador-${empresa}@ejemplo.test` });
+    const id = await cobro(venta);
+    const toca = async () =>
+      (await sql('select from privado.cobros_por_emitir where id = $1', id)).length > 0;
+    await pagarCobro(respaldo, id, { correo: 'otro@ejemplo.test' });
+    expect(await toca()).toBe(false);
+    await cajera.cliente.rpc('reclamar_emision_del_cobro', { p_intent_id: id, p_quien: 'app' });
+    expect(await toca()).toBe(false);
+    await sql(`select privado.tomar_emision($1, 'servidor ajeno')`, venta.dteId);
+    await pasarSinTelefono(respaldo);
+    expect(await suyas('id', 'dtes')).toEqual([]);
+
+    // Whoever had the turn took a number and died.
+    await sql(`select privado.numerar_dte($1, 'M001P001', $2)`, empresa, `${venta.dteId} `);
+    await sql('delete from privado.emisiones');
+    await pasarSinTelefono(respaldo);
+    expect(await suyas('right(control_number, 3) as numero, email_sent_to', 'dtes')).toEqual([
+      { numero: '001', email_sent_to: venta.clientEmail },
+    ]);
+  });
+
+  test.each<[string, (venta: DTERequest) => Promise<unknown>, string[], string]>([
+    [
+      'the authority refuses',
+      () => poner('simulador.hacienda', { modo: 'rechaza', veces: 1 }),
+      ['rejected'],
+      'su factura no salió',
+    ],
+    [
+      'the certificate is gone',
+      () => sql('delete from certificates where company_id = $1', empresa),
+      [],
+      'su factura no salió',
+    ],
+    [
+      'the sale was paid otherwise',
+      ({ dteId }) => poner('dtes', { id: dteId, document_type: '01', status: 'accepted' }),
+      ['accepted'],
+      'dos veces',
+    ],
+  ])('is left to the owner, who is told once: %s', async (_, estorbar, estados, asunto) => {
+    const venta = unaVenta(10);
+    const id = await paraDespues(venta);
+    await estorbar(venta);
+    await pagarCobro(respaldo, id);
+    await pasarSinTelefono(respaldo);
+    expect((await suyas('status', 'dtes')).map(({ status }) => status)).toEqual(estados);
+    expect(await suyas('id, dte_id', 'payments')).toEqual([{ id, dte_id: null }]);
+    expect(await correosA(negocio.duena.email)).toEqual([expect.stringContaining(asunto)]);
+  });
+
+  test('a part of a split is noted and nothing is issued for it', async () => {
+    const id = await cobro(unaVenta(250), { mode: 'porcion_dividida', amount: 83.34 });
+    await pagarCobro(respaldo, id);
+    await pasarSinTelefono(respaldo);
+    expect(await suyas('amount, dte_id', 'payments')).toEqual([{ amount: 83.34, dte_id: null }]);
+    expect(await suyas('id', 'dtes')).toEqual([]);
+  });
+});
