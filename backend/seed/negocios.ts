@@ -16,7 +16,6 @@ export async function sembrarNegocios(tx: Consultable, ajustes: Ajustes) {
   await persona(DEMO.caja, 'caja@ejemplo.test', 'Ana de Caja');
   await persona(DEMO.vecino, 'vecino@ejemplo.test', 'Óscar Vecino', 'completed');
 
-  const ahora = new Date();
   const nit = '0614-150312-101-5';
   const nombre = 'Panadería Ejemplo, S.A. de C.V.';
   await insertar(tx, 'public.companies', {

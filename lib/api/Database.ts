@@ -818,6 +818,7 @@ type Publico = {
     >;
   };
   Functions: {
+    activar_rango: { Args: { p_id: string | null; p_company_id: string | null; p_tipo_documento: string | null; p_resolucion: string | null; p_desde: number | null; p_hasta: number | null }; Returns: string };
     anular_fsv: { Args: { p_fsv_id: string | null; p_motivo: string | null }; Returns: Forma<'anular_fsv'> };
     bajar_existencias: { Args: { p_dte_id: string | null }; Returns: undefined };
     cerrar_cuenta_de_mesa: { Args: { p_cuenta_id: string | null }; Returns: Forma<'cerrar_cuenta_de_mesa'> };
