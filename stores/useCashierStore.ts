@@ -1,37 +1,35 @@
+import type { Fila, Nueva } from '@/lib/api/filas';
 import { datosDe, mensajeDe } from '@/lib/api/respuestas';
 import { supabase } from '@/lib/api/supabase';
 import { crearTienda } from './crearTienda';
 import { publicadorDe } from './vaciarLaMemoria';
 
-/** A payment that the register took, as it is written; what is left out is null in the row. */
-export interface NuevoPago {
-  company_id: string;
-  amount: number;
-  payment_method: string;
-  payment_status: 'completed';
-  channel: string;
-  payment_date: string;
-  created_by: string | null;
-  location_id?: string | null;
-  dte_id?: string | null;
-  notes?: string | null;
-  payer_email?: string | null;
-  payer_name?: string | null;
-  reference?: string | null;
-  wompi_authorization_code?: string | null;
-  wompi_transaction_id?: string | null;
-}
+/** A payment that the register took. Its id is chosen beforehand, so that a repeat notes it once. */
+export type NuevoPago = Nueva<'payments'> & { id: string };
 
-export type Pago = NuevoPago & { id: string; created_at: string };
+export type Pago = Fila<'payments'>;
 
-type Registro = { error: null; id: string } | { error: string; id?: undefined };
+type Registro = { error: null; pago: Pago } | { error: string; pago?: undefined };
 
 interface CashierState {
   payments: Pago[];
   loading: boolean;
   error: string | null;
-  /** Never throws: callers attach the id to the document they issue, or go on without it. */
+  /**
+   * Answers the row that stands under the payment's id: after a lost answer that is the earlier
+   * try's, whatever this one says. Tries twice and never throws.
+   */
   recordPayment(pago: NuevoPago): Promise<Registro>;
+}
+
+async function anotar(pago: NuevoPago): Promise<Pago> {
+  const [nuevo] = datosDe(
+    await supabase.from('payments').upsert(pago, { ignoreDuplicates: true }).select('*'),
+  );
+  return (
+    nuevo ??
+    datosDe(await supabase.from('payments').select('*').eq('id', pago.id).retry(false).single())
+  );
 }
 
 export const useCashierStore = crearTienda<CashierState>((set, get) => ({
@@ -39,19 +37,14 @@ export const useCashierStore = crearTienda<CashierState>((set, get) => ({
   loading: false,
   error: null,
 
-  recordPayment: async (pago) => {
+  recordPayment: async (nuevo) => {
     const publicar = publicadorDe(set);
     publicar({ loading: true, error: null });
     try {
-      const fila = datosDe<Pago>(
-        await supabase
-          .from('payments')
-          .insert({ ...pago })
-          .select('*')
-          .single(),
-      );
-      publicar({ payments: [...get().payments, fila], loading: false });
-      return { error: null, id: fila.id };
+      const pago = await anotar(nuevo).catch(() => anotar(nuevo));
+      const otros = get().payments.filter(({ id }) => id !== pago.id);
+      publicar({ payments: [...otros, pago], loading: false });
+      return { error: null, pago };
     } catch (fallo) {
       const error = mensajeDe(fallo, 'No se pudo registrar el pago.');
       publicar({ error, loading: false });

@@ -1,5 +1,186 @@
-import { PorConstruir } from '@/ui/PorConstruir';
+import { useCallback, useEffect, useMemo, useState } from 'react';
+import { Keyboard, StyleSheet, View } from 'react-native';
+import { useSafeAreaInsets } from 'react-native-safe-area-context';
+import { useStore } from 'zustand';
+import { ambienteDeLaEmpresa } from '@/lib/fiscal/ambientes';
+import type { PropsDe } from '@/lib/navegacion';
+import { aDolares } from '@/lib/utils/dinero/centavos';
+import { useLecturaDelCatalogo } from '@/screens/catalogue/useCatalogo';
+import { compradorDe } from '@/stores/factura/borrador';
+import { traerLaEmision } from '@/stores/factura/useInvoiceStore';
+import { useProfileStore } from '@/stores/useProfileStore';
+import { Cab, Margen, Pantalla, Redondo } from '@/ui';
+import { arribaDelCuerpo } from '@/ui/marco/orillas';
+import { medidas } from '@/ui/tokens';
+import { reabrirLaRevision, vaciarAlEmitir } from './puntoDeVenta/cobro/proceedToReview';
+import { HojasDelCobro, type PasoAbierto } from './puntoDeVenta/HojasDelCobro';
+import { useCobroEntero } from './puntoDeVenta/pasarela/useCobroEntero';
+import { AvisoDelTicket } from './puntoDeVenta/ticket/AvisoDelTicket';
+import { BandaDeMesa } from './puntoDeVenta/ticket/BandaDeMesa';
+import { crearCaja } from './puntoDeVenta/ticket/crearCaja';
+import { cuentasDelTicket } from './puntoDeVenta/ticket/cuentasDelTicket';
+import { HojaDelTicket } from './puntoDeVenta/ticket/HojaDelTicket';
+import { HojaDeSuelto } from './puntoDeVenta/ticket/HojaDeSuelto';
+import { Muelle } from './puntoDeVenta/ticket/Muelle';
+import { siguientePaso, tieneDinero } from './puntoDeVenta/ticket/ticket';
+import { useParametros } from './puntoDeVenta/ticket/useParametros';
+import { Vitrina } from './puntoDeVenta/vitrina/Vitrina';
+import {
+  type FaltaParaCobrar,
+  loQueFaltaParaCobrar,
+  receptorConocidoDe,
+} from './venta/loQueFaltaParaCobrar';
+import { useAntesDeCobrar } from './venta/useAntesDeCobrar';
+import { useFirmaParaCobrar } from './venta/useFirmaParaCobrar';
 
-export function PuntoDeVentaScreen() {
-  return <PorConstruir />;
+/** One state for all sheets: two are never open at once. */
+type Abierta = 'ticket' | { suelto: string } | { paso: PasoAbierto } | null;
+
+/** Sells from the catalogue. It issues nothing itself: a paid ticket goes to the document's last step. */
+export function PuntoDeVentaScreen(props: PropsDe<'PuntoDeVenta'>) {
+  const { navigation } = props;
+  const orillas = useSafeAreaInsets();
+  const cajero = useProfileStore((s) => s.profile?.full_name);
+  const ambiente = useProfileStore((s) => ambienteDeLaEmpresa(s.company) ?? undefined);
+  const [caja] = useState(crearCaja);
+  const ticket = useStore(caja.tienda);
+  const cuentas = useMemo(() => cuentasDelTicket(ticket, ambiente), [ticket, ambiente]);
+  const [busqueda, setBusqueda] = useState('');
+  const [abierta, setAbierta] = useState<Abierta>(null);
+  const cerrar = () => setAbierta(null);
+  const { leido, leer } = useLecturaDelCatalogo();
+  const entero = useCobroEntero(caja, navigation);
+  const hayLineas = ticket.lineas.length > 0;
+
+  useParametros(props, caja, { catalogoLeido: leido, alCargarMesa: () => setAbierta('ticket') });
+  useEffect(() => vaciarAlEmitir(caja), [caja]);
+  const aPuntoDeCobrar = abierta !== null;
+  useEffect(() => void (aPuntoDeCobrar && traerLaEmision()), [aPuntoDeCobrar]);
+
+  const veredicto = loQueFaltaParaCobrar({
+    documento: ticket.documento,
+    total: aDolares(cuentas.total),
+    receptor:
+      ticket.documento === '03'
+        ? compradorDe(ticket.contribuyente ?? {})
+        : receptorConocidoDe(ticket.comprador, ticket.correo),
+    firma: useFirmaParaCobrar(),
+  });
+  const falta = hayLineas && !veredicto.listo ? veredicto : null;
+
+  const abrirPaso = (paso: PasoAbierto | null) => {
+    Keyboard.dismiss();
+    // Parts that were only laid out were those of an earlier total.
+    if (paso === 'cobro' && !tieneDinero(caja.ticket())) caja.poner({ reparto: null });
+    setAbierta(paso && { paso });
+  };
+  const checkout = useAntesDeCobrar(() => {
+    if (hayLineas) abrirPaso(siguientePaso(ticket, cuentas.total));
+  });
+  const alCobrar = () => {
+    if (ticket.pago) {
+      cerrar();
+      reabrirLaRevision(caja, navigation);
+    } else if (falta?.que === 'firma') cerrar();
+    else void checkout.hacer();
+  };
+  const resolverLoQueFalta = ({ que }: FaltaParaCobrar) => {
+    if (que === 'firma') navigation.navigate('Firma');
+    else abrirPaso(que === 'cliente' ? 'soloCliente' : 'contrib');
+  };
+  const alSuelto = useCallback((suelto: string) => {
+    Keyboard.dismiss();
+    if (caja.sePuedeCambiar()) setAbierta({ suelto });
+  }, [caja]);
+
+  const tapada = abierta !== null || !!entero.pasarela.enCurso || entero.porCobrar !== null;
+  const hoja = typeof abierta === 'object' ? abierta : null;
+  return (
+    <Pantalla>
+      <View style={e.llena} aria-hidden={tapada}>
+        <Margen style={[e.columna, { paddingTop: arribaDelCuerpo(orillas) }]}>
+          <Cab
+            titulo="Punto de Venta"
+            detalle={cajero ? `${cajero} en turno` : undefined}
+            derecha={
+              <View style={e.botones}>
+                <Redondo
+                  icono="escanear"
+                  etiqueta="Escanear"
+                  onPress={() => navigation.navigate('BarcodeScanner', { mode: 'pos' })}
+                />
+                <Redondo icono="salon" etiqueta="Salón" onPress={() => navigation.navigate('Salon')} />
+              </View>
+            }
+          />
+          {ticket.mesa && (
+            <BandaDeMesa
+              mesa={ticket.mesa}
+              propinaIncluida={cuentas.propina > 0}
+              alSoltar={() => caja.preguntarPorElDinero('Soltar') || caja.vaciar()}
+            />
+          )}
+        </Margen>
+        <Vitrina
+          caja={caja}
+          busqueda={busqueda}
+          alBuscar={setBusqueda}
+          alSuelto={alSuelto}
+          leido={leido}
+          alReleer={leer}
+        />
+        <View style={[e.columna, e.pie, { paddingBottom: Math.max(orillas.bottom, 12) }]}>
+          <AvisoDelTicket
+            ticket={ticket}
+            cuentas={cuentas}
+            falta={falta}
+            alResolver={resolverLoQueFalta}
+            alCobrar={alCobrar}
+          />
+          <Muelle
+            documento={ticket.documento}
+            cuentas={cuentas}
+            alVerTicket={() => setAbierta('ticket')}
+            alCobrar={alCobrar}
+          />
+        </View>
+      </View>
+      {abierta === 'ticket' && (
+        <HojaDelTicket
+          caja={caja}
+          ticket={ticket}
+          cuentas={cuentas}
+          alCobrar={alCobrar}
+          alCerrar={cerrar}
+        />
+      )}
+      {hoja && 'suelto' in hoja && (
+        <HojaDeSuelto
+          nombreInicial={hoja.suelto}
+          alCerrar={cerrar}
+          alAgregar={(nombre, precio) => {
+            caja.agregarSuelto(nombre, precio);
+            setBusqueda('');
+            cerrar();
+          }}
+        />
+      )}
+      <HojasDelCobro
+        {...props}
+        caja={caja}
+        ticket={ticket}
+        cuentas={cuentas}
+        paso={hoja && 'paso' in hoja ? hoja.paso : null}
+        alPaso={abrirPaso}
+        entero={entero}
+      />
+    </Pantalla>
+  );
 }
+
+const e = StyleSheet.create({
+  llena: { flex: 1 },
+  columna: { width: '100%', maxWidth: medidas.columna, alignSelf: 'center', gap: 10 },
+  botones: { flexDirection: 'row', gap: 8 },
+  pie: { paddingTop: 8, paddingHorizontal: 12 },
+});

@@ -10,6 +10,7 @@ import type {
 import { SIN_TOTALES, type Totales } from '@/emission/builders/totalesDe';
 import { montosDelMotor } from '@/lib/fiscal/precios/montosDelMotor';
 import type { TipoDte } from '@/lib/fiscal/tiposDte';
+import type { DatosDelComprador } from '@/validation/juzgarAutoEmision';
 
 /** A line as the person composes it. What a calculator found out stays on it, and goes along. */
 export interface ArticuloDelBorrador extends Omit<DTERequestItem, 'unitPrice'> {
@@ -155,6 +156,23 @@ export const borradorNuevo = (document_type: TipoDte, dte_id: string): Borrador 
   mesa_cuenta_id: null,
   location_id: null,
   ...SIN_TOTALES,
+});
+
+/** The client fields of a draft, as the rules of a paid sale read them. */
+export const compradorDe = (b: Partial<Borrador>): DatosDelComprador => ({
+  nombre: b.client_name,
+  numDocumento: b.client_dui || b.client_nit,
+  nit: b.client_nit,
+  codActividad: b.client_cod_actividad,
+  descActividad: b.client_desc_actividad,
+  direccion: {
+    departamento: b.client_departamento,
+    municipio: b.client_municipio,
+    distrito: b.client_distrito,
+    complemento: b.client_direccion,
+  },
+  correo: b.client_email,
+  telefono: b.client_phone,
 });
 
 export const conTotal = (

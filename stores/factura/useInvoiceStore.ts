@@ -35,6 +35,8 @@ interface InvoiceState {
   error: string | null;
 
   createDraft(documentType: string): void;
+  /** A sale that was composed elsewhere takes the draft's place, whole. */
+  loadDraft(borrador: Borrador): void;
   loadDraftFromRejectedDte(fila: FilaPorCorregir): void;
   clearCorrection(): void;
   updateClient(cambios: Partial<Borrador>): void;
@@ -52,7 +54,7 @@ interface InvoiceState {
 }
 
 /** Where the sale of a draft belongs, as every sale and its money are credited. */
-export function lugarDelBorrador({ location_id }: Borrador): string | null {
+export function lugarDelBorrador({ location_id }: Pick<Borrador, 'location_id'>): string | null {
   const { companyUserRecord, selectedLocationId, locations } = useProfileStore.getState();
   return localDelDinero({
     explicito: location_id,
@@ -68,6 +70,10 @@ const totalizado = (borrador: Borrador): Borrador => ({
   ...borrador,
   ...totalesDe(solicitudDelBorrador(borrador, { ambiente: ambiente() })),
 });
+
+/** What issues a document is heavy, and comes while the person composes it. */
+export const traerLaEmision = () =>
+  enReposo(() => void import('@/emission').catch(() => undefined));
 
 const idDe = (clase: 'item' | 'lc') => `${clase}_${uuid()}`;
 
@@ -92,9 +98,11 @@ export const useInvoiceStore = crearTienda<InvoiceState>((set, get, tienda) => {
       if (!esTipoDte(documentType))
         return console.error('No existe ese tipo de documento:', documentType);
       set({ draft: borradorNuevo(documentType, uuid()), correctionOfDteId: null, error: null });
-      // What issues it is heavy, and comes while the person fills it in.
-      enReposo(() => void import('@/emission').catch(() => undefined));
+      traerLaEmision();
     },
+
+    loadDraft: (borrador) =>
+      set({ draft: totalizado(borrador), correctionOfDteId: null, error: null }),
 
     loadDraftFromRejectedDte: (fila) => {
       const draft = borradorDeLaFila(fila, () => idDe('item'));

@@ -23,7 +23,7 @@ interface Props {
   titulo?: string;
   children?: ReactNode;
   /** A text link at the right. */
-  accion?: { texto: string; onPress: () => void };
+  accion?: { texto: string; etiqueta?: string; onPress: () => void };
   /** Makes the whole card pressable. */
   onPress?: () => void;
   alCerrar?: () => void;
@@ -96,6 +96,7 @@ export function Aviso({
         {accion ? (
           <Pressable
             accessibilityRole="button"
+            accessibilityLabel={accion.etiqueta}
             {...alrededor(10)}
             onPress={accion.onPress}
             style={({ pressed }) => [e.fin, pressed && e.accionHundida]}

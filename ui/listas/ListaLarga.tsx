@@ -16,6 +16,8 @@ interface Props<T> {
   columnas?: 1 | 2;
   /** What stands above the rows and scrolls with them: the header first. */
   cabeza?: ReactElement;
+  /** The screen's header stands above the list and stays there. */
+  bajoCabeza?: boolean;
   vacia?: ReactElement | null;
   pie?: ReactElement | null;
   conBarra?: boolean;
@@ -36,6 +38,7 @@ export function ListaLarga<T>({
   alto,
   columnas = 1,
   cabeza,
+  bajoCabeza,
   vacia,
   pie,
   conBarra,
@@ -99,7 +102,7 @@ export function ListaLarga<T>({
         contentContainerStyle={[
           e.columna,
           {
-            paddingTop: arribaDelCuerpo(orillas),
+            paddingTop: bajoCabeza ? 0 : arribaDelCuerpo(orillas),
             paddingBottom: (conBarra ? medidas.barra : 0) + Math.max(orillas.bottom, 16) + 8,
           },
         ]}

@@ -59,12 +59,13 @@ const periodo = ({ dcl_summary: liquidacion }: Borrador): Dato[] =>
 
 interface Props {
   borrador: Borrador;
-  alEditar: () => void;
+  /** Left out when the lines may no longer change. */
+  alEditar?: () => void;
 }
 
 /** What the document lists. */
 export function LineasPorRevisar({ borrador, alEditar }: Props) {
-  const edicion = { etiqueta: 'Editar los productos', alEditar };
+  const edicion = alEditar && { etiqueta: 'Editar los productos', alEditar };
   const { detalle } = tiposDte[borrador.document_type];
   if (detalle === 'liquidacion')
     return (

@@ -125,7 +125,7 @@ export function Revision({ borrador, navigation, autoEmitir }: Props) {
         {RECEPTOR[tipo].campos.exportacion && (
           <TarjetaDeDatos titulo="Exportación" datos={datosDeExportacion(borrador)} />
         )}
-        <LineasPorRevisar borrador={borrador} alEditar={editarLineas} />
+        <LineasPorRevisar borrador={borrador} alEditar={autoEmitir ? undefined : editarLineas} />
         {detalles.length > 0 && <TarjetaDeDatos titulo="Detalles del documento" datos={detalles} />}
         {liquidacion ? (
           <ResumenDeLiquidacion liquidacion={liquidacion} />

@@ -1,33 +1,14 @@
 import { useEffect, useRef, useState } from 'react';
 import type { TipoDte } from '@/lib/fiscal/tiposDte';
-import type { Borrador } from '@/stores/factura/borrador';
+import { type Borrador, compradorDe } from '@/stores/factura/borrador';
 import { juzgarAutoEmision } from '@/validation/juzgarAutoEmision';
 
 const CUBRE_MS = 8000;
 const SALEN_SOLAS: readonly TipoDte[] = ['01', '03'];
 
-function saleSola(b: Borrador): boolean {
-  const receptor = {
-    nombre: b.client_name,
-    numDocumento: b.client_dui || b.client_nit,
-    nit: b.client_nit,
-    nrc: b.client_nrc,
-    codActividad: b.client_cod_actividad,
-    descActividad: b.client_desc_actividad,
-    direccion: {
-      departamento: b.client_departamento,
-      municipio: b.client_municipio,
-      distrito: b.client_distrito,
-      complemento: b.client_direccion,
-    },
-    correo: b.client_email,
-    telefono: b.client_phone,
-  };
-  return (
-    SALEN_SOLAS.includes(b.document_type) &&
-    juzgarAutoEmision(b.document_type, b.total, receptor).automatica
-  );
-}
+const saleSola = (b: Borrador): boolean =>
+  SALEN_SOLAS.includes(b.document_type) &&
+  juzgarAutoEmision(b.document_type, b.total, compradorDe(b)).automatica;
 
 interface Opciones {
   /** The sale was paid elsewhere, and its document is expected to go out by itself. */

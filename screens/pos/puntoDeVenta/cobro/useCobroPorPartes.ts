@@ -1,0 +1,122 @@
+import { uuid } from '@/lib/device/azar';
+import { showAlert } from '@/lib/device/showAlert';
+import { etiquetaDe } from '@/lib/fiscal/catalogos/formasDePago';
+import { useAccion } from '@/lib/hooks/useAccion';
+import type { NavegacionApp } from '@/lib/navegacion';
+import { aCentavos, aDolares, type Centavos } from '@/lib/utils/dinero/centavos';
+import { diaSV } from '@/lib/utils/fechas/diaSV';
+import { lugarDelBorrador } from '@/stores/factura/useInvoiceStore';
+import { useCashierStore } from '@/stores/useCashierStore';
+import { useProfileStore } from '@/stores/useProfileStore';
+import type { Pasarela } from '../../venta/useCobroEnCurso';
+import type { Caja } from '../ticket/crearCaja';
+import { enDinero } from '../ticket/cuentasDelTicket';
+import { proceedToReview } from './proceedToReview';
+import {
+  conParteCobrada,
+  loCobrado,
+  loQueResta,
+  type Parte,
+  type ParteCobrada,
+  pagoDelReparto,
+  SIN_REPARTIR,
+} from './reparto';
+
+interface Opciones {
+  caja: Caja;
+  total: Centavos;
+  pasarela: Pasarela;
+  navigation: NavegacionApp;
+  /** A part's money is in. */
+  alCobrar: () => void;
+  /** Another screen opens: the sheet has nothing more to do. */
+  alSalir: () => void;
+}
+
+/** The business and the place that a part's money belongs to. */
+const deEstaCaja = () => ({
+  company_id: useProfileStore.getState().company?.id ?? '',
+  location_id: lugarDelBorrador({ location_id: null }),
+});
+
+/** Collects the parts of a split payment, one at a time; the last one hands the sale over. */
+export function useCobroPorPartes({ caja, total, pasarela, navigation, alCobrar, alSalir }: Opciones) {
+  async function anotarEnCaja(parte: Parte): Promise<ParteCobrada | null> {
+    const { proximoPago, canal } = caja.ticket();
+    const { error, pago } = await useCashierStore.getState().recordPayment({
+      ...deEstaCaja(),
+      id: proximoPago,
+      amount: aDolares(parte.centavos),
+      payment_method: parte.method,
+      payment_status: 'completed',
+      channel: canal,
+      created_by: useProfileStore.getState().profile?.id ?? null,
+      payment_date: diaSV(new Date()),
+    });
+    if (!pago) {
+      showAlert(
+        'No se anotó esta parte',
+        `${error} Confírmala otra vez: se anota una sola vez, y no hay que cobrarla de nuevo.`,
+      );
+      return null;
+    }
+    caja.poner({ proximoPago: uuid() });
+    const anotada = { centavos: aCentavos(pago.amount), method: pago.payment_method };
+    if (anotada.centavos !== parte.centavos || anotada.method !== parte.method)
+      showAlert(
+        'Esta parte ya estaba anotada',
+        `El intento anterior sí llegó a tu caja: ${enDinero(anotada.centavos)} · ${etiquetaDe(anotada.method)}. Así quedó.`,
+      );
+    return { id: parte.id, ...anotada, pagoId: pago.id };
+  }
+
+  /** The backend notes this money itself, under the charge's id. */
+  async function chargeWompiPortion(parte: Parte): Promise<ParteCobrada | null> {
+    const fin = await pasarela.cobrar(
+      {
+        ...deEstaCaja(),
+        amount: aDolares(parte.centavos),
+        mode: 'porcion_dividida',
+        descripcion: 'Venta POS (dividido)',
+        rail: 'enlace',
+        canal: caja.ticket().canal,
+      },
+      'pi-pos-split-',
+    );
+    if (fin.clase === 'pagado') {
+      const { id, referencia, payer_email } = fin.cobro;
+      return { ...parte, pagoId: id, referencia, correo: payer_email };
+    }
+    if (fin.clase === 'sinConectar') {
+      alSalir();
+      navigation.navigate('ConectaWompi', { reconectar: true });
+    } else if (fin.clase === 'rechazado' || fin.clase === 'fallo') {
+      const cobrado = loCobrado(caja.ticket().reparto);
+      const paso =
+        cobrado > 0
+          ? `Lo que ya entró (${enDinero(cobrado)}) sigue guardado en tu caja.`
+          : 'El cobro con tarjeta no se completó.';
+      showAlert(
+        'No se pudo cobrar esta parte',
+        `${paso} Intenta de nuevo o cobra esta parte de otra forma.`,
+      );
+    }
+    return null;
+  }
+
+  function guardarPorcion(cobrada: ParteCobrada | null) {
+    if (!cobrada) return;
+    const reparto = conParteCobrada(caja.ticket().reparto ?? SIN_REPARTIR, total, cobrada);
+    caja.poner({ reparto });
+    alCobrar();
+    if (loQueResta(reparto, total) > 0) return;
+    alSalir();
+    proceedToReview(caja, navigation, pagoDelReparto(reparto));
+  }
+
+  const { ocupado, hacer: cobrarParte } = useAccion(
+    (parte: Parte, conQr: boolean) => (conQr ? chargeWompiPortion(parte) : anotarEnCaja(parte)),
+    { alTerminar: guardarPorcion },
+  );
+  return { ocupado, cobrarParte };
+}

@@ -1,0 +1,36 @@
+import { Aviso } from '@/ui';
+import type { FaltaParaCobrar } from '../../venta/loQueFaltaParaCobrar';
+import { loCobrado, loQueResta } from '../cobro/reparto';
+import { type Cuentas, enDinero } from './cuentasDelTicket';
+import { type Ticket, tieneDinero } from './ticket';
+
+interface Props {
+  ticket: Ticket;
+  cuentas: Cuentas;
+  falta: FaltaParaCobrar | null;
+  alResolver: (falta: FaltaParaCobrar) => void;
+  alCobrar: () => void;
+}
+
+/** What stands between a ticket and its document. */
+export function AvisoDelTicket({ ticket, cuentas: { total }, falta, alResolver, alCobrar }: Props) {
+  const { pago, reparto } = ticket;
+  if (falta)
+    return (
+      <Aviso tono="warn" titulo={falta.titulo} onPress={() => alResolver(falta)}>
+        {falta.texto}
+      </Aviso>
+    );
+  if (!tieneDinero(ticket)) return null;
+  return (
+    <Aviso
+      icono="candado"
+      titulo={`Ya cobraste ${enDinero(pago ? total : loCobrado(reparto))} de esta venta`}
+      onPress={alCobrar}
+    >
+      {pago
+        ? 'Sólo falta su factura. Toca aquí para emitirla: no se cobra otra vez.'
+        : `Faltan ${enDinero(loQueResta(reparto, total))}. Toca aquí para terminarla.`}
+    </Aviso>
+  );
+}

@@ -1,0 +1,131 @@
+import { memo } from 'react';
+import { StyleSheet, Text, View } from 'react-native';
+import { showAlert } from '@/lib/device/showAlert';
+import { precioConDescuento } from '@/lib/fiscal/precios/precioConDescuento';
+import { formatCurrency } from '@/lib/utils/dinero/formatCurrency';
+import { contar } from '@/lib/utils/texto/contar';
+import { Bajada, Boton, Contador, HojaEnPantalla, Raya, Renglon, Segmento } from '@/ui';
+import { app, letra } from '@/ui/tokens';
+import type { Linea } from '../../venta/borradorDeLaVenta';
+import { AvisoDelTotal } from './AvisoDelTotal';
+import type { Caja } from './crearCaja';
+import { type Cuentas, enDinero, montoDeLaLinea } from './cuentasDelTicket';
+import { DOCUMENTOS, type Ticket } from './ticket';
+
+const OPCIONES = (['01', '03'] as const).map((valor) => ({
+  valor,
+  etiqueta: DOCUMENTOS[valor].nombre,
+}));
+
+const FilaDelTicket = memo(function FilaDelTicket({ linea, caja }: { linea: Linea; caja: Caja }) {
+  const precio = precioConDescuento(linea);
+  const rebaja = linea.discount_active && linea.discount_percent > 0;
+  return (
+    <View style={e.linea}>
+      <Text numberOfLines={1} style={letra.filaTitulo}>
+        {linea.name}
+        {rebaja && <Text style={e.rebaja}>{` (−${linea.discount_percent}%)`}</Text>}
+      </Text>
+      <View style={e.fila}>
+        <Text style={[letra.filaDetalle, e.llena]}>{`${formatCurrency(precio)} c/u`}</Text>
+        <Contador
+          valor={linea.qty}
+          etiqueta={linea.name}
+          fondo={app.s1}
+          alCambiar={(qty) => caja.ponerCantidad(linea.id, qty)}
+        />
+        <Text style={[letra.monto, e.monto]}>{enDinero(montoDeLaLinea(linea))}</Text>
+      </View>
+    </View>
+  );
+});
+
+interface Props {
+  caja: Caja;
+  ticket: Ticket;
+  cuentas: Cuentas;
+  alCobrar: () => void;
+  alCerrar: () => void;
+}
+
+export function HojaDelTicket({ caja, ticket, cuentas, alCobrar, alCerrar }: Props) {
+  const { lineas, documento } = ticket;
+  const vacio = lineas.length === 0;
+  const preguntarSiVacia = () =>
+    caja.preguntarPorElDinero('Vaciar') ||
+    showAlert('Vaciar ticket', '¿Eliminar todos los productos?', [
+      { text: 'Cancelar', style: 'cancel' },
+      { text: 'Vaciar', style: 'destructive', onPress: caja.vaciar },
+    ]);
+
+  return (
+    <HojaEnPantalla
+      visible
+      alCerrar={alCerrar}
+      titulo="Ticket actual"
+      detalle={
+        vacio
+          ? 'Todavía vacío'
+          : `${contar(cuentas.articulos, 'artículo', 'artículos')} · ${contar(lineas.length, 'producto', 'productos')}`
+      }
+      pie={
+        <View style={e.pie}>
+          <Raya fuerte />
+          <View>
+            <Renglon concepto="Subtotal" monto={enDinero(cuentas.subtotal)} />
+            <Renglon concepto="IVA 13%" monto={enDinero(cuentas.iva)} />
+            {cuentas.extras.map(({ concepto, centavos }) => (
+              <Renglon
+                key={concepto}
+                concepto={concepto}
+                monto={`${centavos < 0 ? '−' : ''}${enDinero(Math.abs(centavos))}`}
+              />
+            ))}
+            <Renglon total concepto="Total a pagar" monto={enDinero(cuentas.total)} />
+          </View>
+          <AvisoDelTotal ticket={ticket} cuentas={cuentas} />
+          <Boton
+            variante="verde"
+            apagado={vacio}
+            cifra={vacio ? undefined : enDinero(cuentas.total)}
+            onPress={alCobrar}
+          >
+            {vacio ? 'Selecciona productos' : `Cobrar ${DOCUMENTOS[documento].label}`}
+          </Boton>
+        </View>
+      }
+    >
+      <View style={[e.fila, e.cabeza]}>
+        <Segmento
+          etiqueta="Tipo de documento"
+          opciones={OPCIONES}
+          valor={documento}
+          alCambiar={caja.ponerDocumento}
+          style={[e.llena, e.pista]}
+        />
+        {!vacio && (
+          <Boton variante="texto" tamano="p" onPress={preguntarSiVacia} style={e.vaciar}>
+            Vaciar
+          </Boton>
+        )}
+      </View>
+      {vacio && <Bajada style={e.vacio}>Toca un producto para agregarlo.</Bajada>}
+      {lineas.map((linea) => (
+        <FilaDelTicket key={linea.id} linea={linea} caja={caja} />
+      ))}
+    </HojaEnPantalla>
+  );
+}
+
+const e = StyleSheet.create({
+  fila: { flexDirection: 'row', alignItems: 'center', gap: 10 },
+  cabeza: { marginTop: 10, marginBottom: 6, gap: 0 },
+  llena: { flex: 1 },
+  pista: { backgroundColor: app.s1 },
+  vaciar: { alignSelf: 'center' },
+  vacio: { textAlign: 'center', paddingVertical: 28 },
+  linea: { paddingVertical: 8, gap: 2 },
+  rebaja: { color: app.rojo },
+  monto: { minWidth: 76, textAlign: 'right' },
+  pie: { gap: 12 },
+});

@@ -1,0 +1,94 @@
+import { createStore } from 'zustand';
+import type { Producto } from '@/lib/api/filas';
+import { uuid } from '@/lib/device/azar';
+import { showAlert } from '@/lib/device/showAlert';
+import { ambienteDeLaEmpresa } from '@/lib/fiscal/ambientes';
+import type { CobroDeMesa } from '@/lib/ventas/cobroDeMesa';
+import { useProfileStore } from '@/stores/useProfileStore';
+import { type Linea, lineaSuelta } from '../../venta/borradorDeLaVenta';
+import { loCobrado } from '../cobro/reparto';
+import { cuentasDelTicket, enDinero } from './cuentasDelTicket';
+import {
+  cantidadDe,
+  conCantidad,
+  conUnoMas,
+  existenciasDe,
+  type Ticket,
+  ticketDeMesa,
+  ticketNuevo,
+  tieneDinero,
+} from './ticket';
+
+function yaCobraste(ticket: Ticket): string {
+  const ambiente = ambienteDeLaEmpresa(useProfileStore.getState().company) ?? undefined;
+  const centavos = ticket.pago ? cuentasDelTicket(ticket, ambiente).total : loCobrado(ticket.reparto);
+  return `Ya cobraste ${enDinero(centavos)} de esta venta`;
+}
+
+/**
+ * The ticket of one screen and what can be done to it. It is no shared store: a table opens a second
+ * point of sale above the first, and each keeps its own sale.
+ */
+export function crearCaja() {
+  const tienda = createStore<Ticket>(() => ticketNuevo());
+  const { getState: ticket, setState: poner } = tienda;
+  const vaciar = () => poner(ticketNuevo(ticket().documento));
+
+  /** What was paid for no longer changes. */
+  const sePuedeCambiar = (): boolean => {
+    if (!tieneDinero(ticket())) return true;
+    showAlert(
+      yaCobraste(ticket()),
+      'El ticket ya no se puede cambiar. Toca «Cobrar» para terminar la venta y que salga su factura.',
+    );
+    return false;
+  };
+  const ponerLineas = (lineas: Linea[]) => {
+    if (!sePuedeCambiar()) return;
+    if (lineas.length === 0) vaciar();
+    else poner({ lineas });
+  };
+  const agregarIgual = (producto: Producto) => ponerLineas(conUnoMas(ticket(), producto));
+
+  return {
+    tienda,
+    ticket,
+    poner,
+    vaciar,
+    sePuedeCambiar,
+    /** One unit, whatever the stock says. */
+    agregarIgual,
+    agregar(producto: Producto) {
+      if (!sePuedeCambiar()) return;
+      const hay = existenciasDe(producto);
+      if (cantidadDe(ticket(), producto.id) < hay) agregarIgual(producto);
+      else showAlert('Stock máximo', `Solo ${hay} disponibles.`);
+    },
+    agregarSuelto: (name: string, price: number) =>
+      ponerLineas([...ticket().lineas, lineaSuelta({ id: `suelto-${uuid()}`, name, price })]),
+    ponerCantidad: (id: string, qty: number) => ponerLineas(conCantidad(ticket().lineas, id, qty)),
+    ponerDocumento(documento: Ticket['documento']) {
+      if (documento !== ticket().documento && sePuedeCambiar()) poner({ documento });
+    },
+    cargarMesa: (mesa: CobroDeMesa) => poner(ticketDeMesa(ticket().documento, mesa)),
+
+    /** Empties the ticket; when money is in, only after a question. False when it had no need to ask. */
+    preguntarPorElDinero(boton: string): boolean {
+      if (!tieneDinero(ticket())) return false;
+      const anotado = !!ticket().reparto?.cobradas.length || !!ticket().pago?.paymentIds;
+      showAlert(
+        yaCobraste(ticket()),
+        anotado
+          ? 'Si la dejas, lo cobrado queda en tu caja sin su factura. Toca «Cobrar» para terminarla.'
+          : 'Su factura todavía no sale, y si la dejas el cobro tampoco queda anotado. Toca «Cobrar» para terminarla.',
+        [
+          { text: 'Cancelar', style: 'cancel' },
+          { text: boton, style: 'destructive', onPress: vaciar },
+        ],
+      );
+      return true;
+    },
+  };
+}
+
+export type Caja = ReturnType<typeof crearCaja>;

@@ -1,0 +1,82 @@
+import type { Producto } from '@/lib/api/filas';
+import { uuid } from '@/lib/device/azar';
+import type { Centavos } from '@/lib/utils/dinero/centavos';
+import type { CobroDeMesa } from '@/lib/ventas/cobroDeMesa';
+import { MONTO_LEGAL_FE } from '@/validation/montoLegal';
+import {
+  type Linea,
+  lineaSuelta,
+  type PagoDeLaVenta,
+  type Venta,
+} from '../../venta/borradorDeLaVenta';
+import type { Reparto } from '../cobro/reparto';
+
+/** The sale on the screen, from its first line until its document is out. */
+export interface Ticket extends Venta {
+  correoPreguntado: boolean;
+  /** Null while it is charged in one piece. */
+  reparto: Reparto | null;
+  /** The id of the next part that the register notes. It stays until a row under it is confirmed. */
+  proximoPago: string;
+  /** Set once all its money is in: it is never charged again. */
+  pago: PagoDeLaVenta | null;
+}
+
+export const DOCUMENTOS = {
+  '01': { label: 'FC', nombre: 'Factura' },
+  '03': { label: 'CCF', nombre: 'Crédito fiscal' },
+} as const satisfies Record<Venta['documento'], object>;
+
+export const ticketNuevo = (documento: Venta['documento'] = '01'): Ticket => ({
+  dteId: uuid(),
+  documento,
+  canal: 'pos',
+  lineas: [],
+  comprador: null,
+  contribuyente: null,
+  correo: '',
+  correoPreguntado: false,
+  mesa: null,
+  reparto: null,
+  proximoPago: uuid(),
+  pago: null,
+});
+
+/** The account's id is the document's, so two phones that charge it make one. */
+export const ticketDeMesa = (documento: Venta['documento'], { items, ...mesa }: CobroDeMesa) => ({
+  ...ticketNuevo(documento),
+  dteId: mesa.cuentaId,
+  lineas: items.map(({ id, name, price, qty, tax_type }) =>
+    lineaSuelta({ id, name, price, qty, tax_type }),
+  ),
+  mesa: { ...mesa, propinaCentavos: Math.max(0, Math.round(Number(mesa.propinaCentavos)) || 0) },
+});
+
+export const tieneDinero = ({ pago, reparto }: Ticket): boolean =>
+  pago !== null || !!reparto?.cobradas.length;
+
+export const cantidadDe = ({ lineas }: Ticket, id: string): number =>
+  lineas.find((linea) => linea.id === id)?.qty ?? 0;
+
+/** How many there are to sell; only goods are counted. */
+export const existenciasDe = ({ type, stock }: Pick<Producto, 'type' | 'stock'>): number =>
+  type === 'B' ? (stock ?? 0) : Number.POSITIVE_INFINITY;
+
+export const conCantidad = (lineas: Linea[], id: string, qty: number): Linea[] =>
+  lineas.flatMap((linea) => (linea.id !== id ? linea : qty > 0 ? { ...linea, qty } : []));
+
+export function conUnoMas(ticket: Ticket, producto: Producto): Linea[] {
+  const lleva = cantidadDe(ticket, producto.id);
+  return lleva > 0
+    ? conCantidad(ticket.lineas, producto.id, lleva + 1)
+    : [...ticket.lineas, { ...producto, qty: 1, esSuelto: false }];
+}
+
+export type Paso = 'cliente' | 'correo' | 'contrib' | 'cobro';
+
+/** What is still to be asked before a ticket is charged. */
+export function siguientePaso(ticket: Ticket, total: Centavos): Paso {
+  if (ticket.documento === '03') return ticket.contribuyente ? 'cobro' : 'contrib';
+  if (total >= MONTO_LEGAL_FE * 100 && !ticket.comprador) return 'cliente';
+  return ticket.correoPreguntado ? 'cobro' : 'correo';
+}

@@ -1,0 +1,41 @@
+import { useEffect } from 'react';
+import { showAlert } from '@/lib/device/showAlert';
+import { useEstable } from '@/lib/hooks/useEstable';
+import type { PropsDe } from '@/lib/navegacion';
+import { useProductStore } from '@/stores/useProductStore';
+import type { Caja } from './crearCaja';
+import { existenciasDe } from './ticket';
+
+/** What other screens hand over, a scanned product or a table's account, acts once. */
+export function useParametros(
+  { navigation, route }: PropsDe<'PuntoDeVenta'>,
+  caja: Caja,
+  { catalogoLeido, alCargarMesa }: { catalogoLeido: boolean; alCargarMesa: () => void },
+) {
+  const { scannedProductId: id, scannedBarcode: codigo, mesaCobro } = route.params ?? {};
+
+  useEffect(() => {
+    if (!id && !codigo) return;
+    const { products } = useProductStore.getState();
+    const producto =
+      products.find((uno) => uno.id === id) ??
+      products.find((uno) => !!codigo && [uno.barcode, uno.sku, uno.codigo].includes(codigo));
+    if (!producto && !catalogoLeido) return;
+    navigation.setParams({ scannedProductId: undefined, scannedBarcode: undefined });
+    if (!producto) return;
+    if (existenciasDe(producto) > 0) return caja.agregar(producto);
+    showAlert('Sin inventario', `"${producto.name}" está agotado. ¿Quieres agregarlo igual?`, [
+      { text: 'Agregar igual', onPress: () => caja.agregarIgual(producto) },
+      { text: 'Cancelar', style: 'cancel' },
+    ]);
+  }, [id, codigo, catalogoLeido, caja, navigation]);
+
+  const mostrar = useEstable(alCargarMesa);
+  useEffect(() => {
+    if (!Array.isArray(mesaCobro?.items)) return;
+    navigation.setParams({ mesaCobro: undefined });
+    if (mesaCobro.items.length === 0 || !caja.sePuedeCambiar()) return;
+    caja.cargarMesa(mesaCobro);
+    mostrar();
+  }, [mesaCobro, caja, navigation, mostrar]);
+}
