@@ -38,7 +38,7 @@ export const APK_ARTEFACTOS =
 /** SHA-256 of the certificate that signs the package, 64 lower-case hexadecimal digits. */
 export const HUELLA_DE_FIRMA_ANDROID = process.env.EXPO_PUBLIC_HUELLA_DE_FIRMA_ANDROID || '';
 /** Mail providers that complete an address typed at the counter, each with its "@". */
-export const DOMINIOS_DE_CORREO = (
+export const DOMINIOS_DE_CORREO: string[] = (
   process.env.EXPO_PUBLIC_DOMINIOS_DE_CORREO ||
   '@gmail.com,@hotmail.com,@outlook.com,@yahoo.com,@icloud.com'
 ).split(',');

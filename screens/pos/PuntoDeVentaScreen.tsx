@@ -88,10 +88,13 @@ export function PuntoDeVentaScreen(props: PropsDe<'PuntoDeVenta'>) {
     if (que === 'firma') navigation.navigate('Firma');
     else abrirPaso(que === 'cliente' ? 'soloCliente' : 'contrib');
   };
-  const alSuelto = useCallback((suelto: string) => {
-    Keyboard.dismiss();
-    if (caja.sePuedeCambiar()) setAbierta({ suelto });
-  }, [caja]);
+  const alSuelto = useCallback(
+    (suelto: string) => {
+      Keyboard.dismiss();
+      if (caja.sePuedeCambiar()) setAbierta({ suelto });
+    },
+    [caja],
+  );
 
   const tapada = abierta !== null || !!entero.pasarela.enCurso || entero.porCobrar !== null;
   const hoja = typeof abierta === 'object' ? abierta : null;
@@ -109,7 +112,11 @@ export function PuntoDeVentaScreen(props: PropsDe<'PuntoDeVenta'>) {
                   etiqueta="Escanear"
                   onPress={() => navigation.navigate('BarcodeScanner', { mode: 'pos' })}
                 />
-                <Redondo icono="salon" etiqueta="Salón" onPress={() => navigation.navigate('Salon')} />
+                <Redondo
+                  icono="salon"
+                  etiqueta="Salón"
+                  onPress={() => navigation.navigate('Salon')}
+                />
               </View>
             }
           />

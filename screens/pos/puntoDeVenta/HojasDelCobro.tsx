@@ -28,7 +28,16 @@ interface Props extends PropsDe<'PuntoDeVenta'> {
 }
 
 /** What lies over the point of sale from "Cobrar" until the money is in. */
-export function HojasDelCobro({ caja, ticket, cuentas, paso, alPaso, entero, navigation, route }: Props) {
+export function HojasDelCobro({
+  caja,
+  ticket,
+  cuentas,
+  paso,
+  alPaso,
+  entero,
+  navigation,
+  route,
+}: Props) {
   const { pasarela } = entero;
   const cobros = useCobrosConTarjeta();
   const clientes = useClientStore((s) => s.clients);

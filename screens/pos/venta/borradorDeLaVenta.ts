@@ -122,7 +122,11 @@ export function borradorDeLaVenta(venta: Venta, pago?: PagoDeLaVenta | null): Bo
 }
 
 /** A sale's whole request: to be issued now, or by the backend once its gateway charge is paid. */
-export function solicitudDeLaVenta(venta: Venta, pago: PagoDeLaVenta, empresa: Empresa): DTERequest {
+export function solicitudDeLaVenta(
+  venta: Venta,
+  pago: PagoDeLaVenta,
+  empresa: Empresa,
+): DTERequest {
   const borrador = borradorDeLaVenta(venta, pago);
   return solicitudDelBorrador(borrador, {
     companyId: empresa.id,

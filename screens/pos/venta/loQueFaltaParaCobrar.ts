@@ -33,7 +33,8 @@ const SIN_FIRMA: Partial<Record<EstadoDeLaFirma, Pick<FaltaParaCobrar, 'titulo' 
   },
   vencida: {
     titulo: 'Tu firma venció',
-    texto: 'Renueva tu certificado de Hacienda para seguir facturando. Toca aquí para ver tu firma.',
+    texto:
+      'Renueva tu certificado de Hacienda para seguir facturando. Toca aquí para ver tu firma.',
   },
 };
 

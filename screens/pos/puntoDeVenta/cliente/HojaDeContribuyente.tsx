@@ -38,7 +38,13 @@ interface Props {
 }
 
 /** Chooses whom a Crédito fiscal is for. */
-export function HojaDeContribuyente({ marcado, alMarcar, alElegir, alIrAClientes, alCerrar }: Props) {
+export function HojaDeContribuyente({
+  marcado,
+  alMarcar,
+  alElegir,
+  alIrAClientes,
+  alCerrar,
+}: Props) {
   const empresaId = useProfileStore((s) => s.company?.id);
   const nit = useProfileStore((s) => s.company?.nit ?? null);
   const { clients, loading, error, fetchClients } = useClientStore();
@@ -56,7 +62,8 @@ export function HojaDeContribuyente({ marcado, alMarcar, alElegir, alIrAClientes
 
   const sinClientes = () => {
     if (loading) return <Cargando />;
-    if (!error) return <Bajada style={e.centro}>Todavía no tienes contribuyentes guardados.</Bajada>;
+    if (!error)
+      return <Bajada style={e.centro}>Todavía no tienes contribuyentes guardados.</Bajada>;
     return (
       <NoCargo
         titulo="No pudimos cargar tus clientes"

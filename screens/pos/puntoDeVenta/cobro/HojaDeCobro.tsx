@@ -20,7 +20,14 @@ import { type Abierta, abrirParte, ParteAbierta, parteDe, sePuedeCobrar } from '
 import { Partes } from './Partes';
 import { formaNueva, METODOS, type Metodo, noAlcanza } from './piezas';
 import { proceedToReview } from './proceedToReview';
-import { dividir, loCobrado, loQueResta, numeroDeLaParte, porCobrar, SIN_REPARTIR } from './reparto';
+import {
+  dividir,
+  loCobrado,
+  loQueResta,
+  numeroDeLaParte,
+  porCobrar,
+  SIN_REPARTIR,
+} from './reparto';
 import { useCobroPorPartes } from './useCobroPorPartes';
 
 const MODOS = [
@@ -85,7 +92,8 @@ export function HojaDeCobro(props: Props) {
 
   function elegirModo(dividido: boolean) {
     if (dividido === !!reparto) return;
-    if (cobrado === 0) return caja.poner({ reparto: dividido ? dividir(SIN_REPARTIR, total, 2) : null });
+    if (cobrado === 0)
+      return caja.poner({ reparto: dividido ? dividir(SIN_REPARTIR, total, 2) : null });
     showAlert(
       'Ya cobraste una parte',
       `Hay ${enDinero(cobrado)} en tu caja de esta venta. Termina de cobrar lo que falta por partes.`,
@@ -98,9 +106,13 @@ export function HojaDeCobro(props: Props) {
   }
 
   const parte =
-    abierta && reparto && `Parte ${numeroDeLaParte(reparto, parteDe(abierta))} de ${reparto.partes.length}`;
+    abierta &&
+    reparto &&
+    `Parte ${numeroDeLaParte(reparto, parteDe(abierta))} de ${reparto.partes.length}`;
   if (pasarela.enCurso)
-    return <VistaDelCobro cobro={pasarela.enCurso} pasarela={pasarela} ticket={ticket} parte={parte} />;
+    return (
+      <VistaDelCobro cobro={pasarela.enCurso} pasarela={pasarela} ticket={ticket} parte={parte} />
+    );
 
   if (activando)
     return (

@@ -65,7 +65,9 @@ export function MetodoUnico({ ticket, total, forma, alCambiar, alPasarela }: Pro
         </>
       )}
       {forma.metodo === '05' && (
-        <Bajada style={e.nota}>{`Registra la transferencia de ${enDinero(total)} y confirma.`}</Bajada>
+        <Bajada
+          style={e.nota}
+        >{`Registra la transferencia de ${enDinero(total)} y confirma.`}</Bajada>
       )}
     </>
   );

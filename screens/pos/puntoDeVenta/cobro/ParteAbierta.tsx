@@ -51,7 +51,12 @@ export function ParteAbierta({ abierta, total, resta, alCambiar, alQr }: Props) 
         <Cifra monto={aDolares(centavos)} tam="l" />
         <Chico>{`De ${enDinero(total)} · faltan ${enDinero(resta)}`}</Chico>
         {!abierta.editando && (
-          <Boton variante="texto" tamano="m" icono="lapiz" onPress={() => cambiar({ editando: true })}>
+          <Boton
+            variante="texto"
+            tamano="m"
+            icono="lapiz"
+            onPress={() => cambiar({ editando: true })}
+          >
             Cambiar el monto
           </Boton>
         )}
@@ -98,7 +103,9 @@ export function ParteAbierta({ abierta, total, resta, alCambiar, alQr }: Props) 
         </>
       )}
       {abierta.metodo === '05' && (
-        <Bajada style={e.nota}>{`Cuando veas ${enDinero(centavos)} en tu banco, confirma abajo.`}</Bajada>
+        <Bajada
+          style={e.nota}
+        >{`Cuando veas ${enDinero(centavos)} en tu banco, confirma abajo.`}</Bajada>
       )}
     </>
   );

@@ -76,7 +76,9 @@ export function Partes({ reparto, total, alCambiar, alAbrir }: Props) {
         </Carta>
       )}
       <View style={e.fila}>
-        <Text style={[letra.valor, e.llena]}>{empezado ? 'Lo que falta, en' : 'Partes iguales'}</Text>
+        <Text style={[letra.valor, e.llena]}>
+          {empezado ? 'Lo que falta, en' : 'Partes iguales'}
+        </Text>
         {IGUALES.map((cuantas) => (
           <ChipDeHoja
             key={cuantas}
@@ -117,6 +119,12 @@ const e = StyleSheet.create({
   llena: { flex: 1 },
   derecha: { alignItems: 'flex-end' },
   cobrado: { color: app.menta },
-  cuantas: { width: 42, height: 42, borderRadius: 21, justifyContent: 'center', paddingHorizontal: 0 },
+  cuantas: {
+    width: 42,
+    height: 42,
+    borderRadius: 21,
+    justifyContent: 'center',
+    paddingHorizontal: 0,
+  },
   nota: { textAlign: 'center' },
 });

@@ -40,7 +40,14 @@ const deEstaCaja = () => ({
 });
 
 /** Collects the parts of a split payment, one at a time; the last one hands the sale over. */
-export function useCobroPorPartes({ caja, total, pasarela, navigation, alCobrar, alSalir }: Opciones) {
+export function useCobroPorPartes({
+  caja,
+  total,
+  pasarela,
+  navigation,
+  alCobrar,
+  alSalir,
+}: Opciones) {
   async function anotarEnCaja(parte: Parte): Promise<ParteCobrada | null> {
     const { proximoPago, canal } = caja.ticket();
     const { error, pago } = await useCashierStore.getState().recordPayment({

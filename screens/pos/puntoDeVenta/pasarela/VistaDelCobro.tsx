@@ -90,9 +90,15 @@ export function VistaDelCobro({ cobro, pasarela, ticket, parte, comoLink = false
                   ? 'La factura sale en cuanto entra el pago.'
                   : 'Al pagar, Wompi nos da su correo y la factura le llega sola.'}
               </Aviso>
-              {seManda && !!creado?.urlEnlace && <MandaleElLink onPress={() => setPideLink(true)} />}
+              {seManda && !!creado?.urlEnlace && (
+                <MandaleElLink onPress={() => setPideLink(true)} />
+              )}
               <View>
-                <Boton variante="texto" cargando={pidiendo === 'cancelar'} onPress={pasarela.cancelar}>
+                <Boton
+                  variante="texto"
+                  cargando={pidiendo === 'cancelar'}
+                  onPress={pasarela.cancelar}
+                >
                   {parte ? 'Cancelar esta parte' : 'Cancelar'}
                 </Boton>
                 {!delBanco && (
@@ -111,7 +117,13 @@ export function VistaDelCobro({ cobro, pasarela, ticket, parte, comoLink = false
 }
 
 const e = StyleSheet.create({
-  centro: { flexGrow: 1, alignItems: 'center', justifyContent: 'center', gap: 14, paddingVertical: 16 },
+  centro: {
+    flexGrow: 1,
+    alignItems: 'center',
+    justifyContent: 'center',
+    gap: 14,
+    paddingVertical: 16,
+  },
   monto: { alignItems: 'center', gap: 6, maxWidth: '100%' },
   pastilla: { alignSelf: 'center', maxWidth: '100%' },
   abajo: { gap: 10 },

@@ -33,8 +33,8 @@ export const HojaDeLoQueVe = ({ alCerrar }: { alCerrar: () => void }) => (
     <View style={e.cuerpo}>
       <Bajada>
         Tú no tecleas nada. El cliente escanea el QR, paga en su teléfono y, en el checkout, escribe
-        su nombre y su correo. De ahí lo tomamos: la factura se emite cuando entra el pago y le llega
-        sola.
+        su nombre y su correo. De ahí lo tomamos: la factura se emite cuando entra el pago y le
+        llega sola.
       </Bajada>
       <Pasos pasos={AL_ESCANEAR} />
       {NOTAS.map((nota) => (

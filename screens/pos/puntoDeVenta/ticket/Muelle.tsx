@@ -29,7 +29,14 @@ export function Muelle({ documento, cuentas, alVerTicket, alCobrar }: Props) {
       <Boton variante="texto" tamano="p" onPress={alVerTicket} style={e.boton}>
         Ver ticket
       </Boton>
-      <Boton variante="verde" tamano="m" ancho="auto" apagado={vacio} onPress={alCobrar} style={e.boton}>
+      <Boton
+        variante="verde"
+        tamano="m"
+        ancho="auto"
+        apagado={vacio}
+        onPress={alCobrar}
+        style={e.boton}
+      >
         Cobrar
       </Boton>
     </View>

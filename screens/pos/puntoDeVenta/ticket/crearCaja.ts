@@ -21,7 +21,9 @@ import {
 
 function yaCobraste(ticket: Ticket): string {
   const ambiente = ambienteDeLaEmpresa(useProfileStore.getState().company) ?? undefined;
-  const centavos = ticket.pago ? cuentasDelTicket(ticket, ambiente).total : loCobrado(ticket.reparto);
+  const centavos = ticket.pago
+    ? cuentasDelTicket(ticket, ambiente).total
+    : loCobrado(ticket.reparto);
   return `Ya cobraste ${enDinero(centavos)} de esta venta`;
 }
 

@@ -97,7 +97,12 @@ export const Vitrina = memo(function Vitrina({
             fin={busqueda.trim() !== '' && <BorrarBusqueda onPress={() => alBuscar('')} />}
             style={e.llena}
           />
-          <Redondo icono="mas" etiqueta="Artículo suelto" tamano={48} onPress={() => alSuelto('')} />
+          <Redondo
+            icono="mas"
+            etiqueta="Artículo suelto"
+            tamano={48}
+            onPress={() => alSuelto('')}
+          />
         </View>
         {buscado ? (
           <Chico style={e.hallados}>
