@@ -98,15 +98,15 @@ export async function unaRetencion(viaje: Viaje) {
   await paso.getByText('Retenciones registradas (1)').waitFor();
 
   await boton('Agregar otra retención').click();
-  await elegir('Código de retención', 'Renta Retenida 10%');
+  await elegir('Código de retención', 'Retención IVA 13%');
   await campo('Código de Generación').fill(CODIGO.replace('4', '5'));
   await campo('Fecha de emisión del DTE').fill('30112026');
   await campo('Monto sujeto').fill('50');
   await boton('Agregar retención').click();
-  await paso.getByText('CCF — Renta 10%').waitFor();
+  await paso.getByText('CCF — IVA 13%').waitFor();
   await quieta('registradas');
   const { total, dte_json } = await emitir();
-  assert.equal(Number(total), 17.35);
+  assert.equal(Number(total), 18.85);
   assert.deepEqual(
     (dte_json.cuerpoDocumento as Fila[]).map((linea) => [
       linea.codigoRetencionMH,
@@ -115,7 +115,7 @@ export async function unaRetencion(viaje: Viaje) {
     ]),
     [
       ['22', '2026-11-30', 12.35],
-      ['C4', '2026-11-30', 5],
+      ['C4', '2026-11-30', 6.5],
     ],
   );
 }

@@ -86,6 +86,16 @@ const articulo = (item: DTERequestItem, tipoDte: string): Propio => ({
   ...montosDeArticulo(item, tipoDte),
 });
 
+/**
+ * Gallons times their price must give the amount. The calculator's four decimals do for a tank; a
+ * lorry's load needs all eight that a line admits.
+ */
+function alGalon(galones: number, ventaGravada: number, precio = 0) {
+  const cuadra = Math.abs(galones * precio - ventaGravada) < 0.005;
+  const precioUni = cuadra ? precio : Math.round((ventaGravada / galones) * 1e8) / 1e8;
+  return { precioUni, ventaGravada };
+}
+
 /** The pump's figures as they were calculated: they already add up to what was paid. */
 function combustible(item: DTERequestItem & CifrasDeCombustible, tipoDte: string): Propio {
   const comun = {
@@ -100,14 +110,12 @@ function combustible(item: DTERequestItem & CifrasDeCombustible, tipoDte: string
   return tipoDte === CREDITO_FISCAL
     ? {
         ...comun,
-        precioUni: round2(item.fuel_base_precio ?? 0),
-        ventaGravada: item.fuel_ventas_gravadas ?? 0,
+        ...alGalon(item.gallons_input, item.fuel_ventas_gravadas ?? 0, item.fuel_base_precio),
         tributos: ['20', 'D1', 'C8'],
       }
     : {
         ...comun,
-        precioUni: round2(item.fuel_pump_price ?? 0),
-        ventaGravada: item.fuel_subtotal,
+        ...alGalon(item.gallons_input, item.fuel_subtotal, item.fuel_pump_price),
         tributos: ['D1', 'C8'],
       };
 }

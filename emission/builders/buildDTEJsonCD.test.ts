@@ -39,13 +39,13 @@ test('money, goods and services', () => {
     ]),
   ).toEqual([
     [1, 'USD', 99, 0, 100],
-    [2, null, 59, 12.5, 30],
+    [2, null, 59, 12.5, 17.5],
     [3, null, 99, 0, 15],
   ]);
   expect(resumen).toEqual({
-    valorTotal: 145,
-    totalLetras: 'CIENTO CUARENTA Y CINCO DÓLARES CON 00/100 USD',
-    pagos: [{ codigo: '04', montoPago: 145, referencia: null }],
+    valorTotal: 132.5,
+    totalLetras: 'CIENTO TREINTA Y DOS DÓLARES CON 50/100 USD',
+    pagos: [{ codigo: '04', montoPago: 132.5, referencia: null }],
   });
 });
 
@@ -77,5 +77,12 @@ test('the donor is the receptor and the company the issuer', () => {
 test('without its own address the company can thank nobody', () => {
   expect(() => agradecer({}, unaEmpresa({ distrito_code: null, distrito_name: null }))).toThrow(
     /^El Comprobante de Donación no se puede emitir sin la dirección completa del negocio:/,
+  );
+});
+
+test('goods cannot have lost more than they are worth', () => {
+  const items = [unArticulo({ unitPrice: 100, tipo_donacion: 2, depreciacion: 100.01 })];
+  expect(() => construir(buildDTEJsonCD, unaSolicitud('15', { items }))).toThrow(
+    'la depreciación de «Café molido» es mayor que su valor',
   );
 });

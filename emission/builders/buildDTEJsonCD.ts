@@ -1,6 +1,5 @@
 import { TIPO_DOC_NIT } from '@/lib/fiscal/catalogos/documentosDeIdentidad';
 import { numeroALetras } from '@/lib/utils/dinero/numeroALetras';
-import { round2 } from '@/lib/utils/dinero/round2';
 import { sinGuiones } from '@/lib/utils/texto/sinGuiones';
 import { soloDigitos } from '@/lib/utils/texto/soloDigitos';
 import { textoONull } from '@/lib/utils/texto/textoONull';
@@ -11,11 +10,8 @@ import { identificacionDe } from './identificacion';
 import { sumar } from './lineas';
 import { identidadDelReceptor } from './receptor';
 import type { DTERequest, DTERequestItem } from './solicitud';
-import { valorDonado } from './sumas';
+import { DONACION, valorDonado } from './sumas';
 
-const DINERO = 1;
-const BIENES = 2;
-const SERVICIOS = 3;
 /** Stands for whatever code the place or its till has. */
 const LUGAR = '0001';
 
@@ -35,16 +31,19 @@ const donatario = (empresa: IdentidadDeEmpresa) => ({
 });
 
 function lineaDonada(item: DTERequestItem, i: number) {
-  const tipoDonacion = Number(item.tipo_donacion ?? item.tipoDonacion) || DINERO;
-  const { cantidad, valorUni, valor } = valorDonado(item);
+  const { tipoDonacion, cantidad, valorUni, depreciacion, valor } = valorDonado(item);
+  if (depreciacion > 0 && valor < 0)
+    throw new Error(
+      `El Comprobante de Donación no se puede emitir: la depreciación de «${item.description}» es mayor que su valor.`,
+    );
   return {
     numItem: i + 1,
     tipoDonacion,
     cantidad,
-    codigo: tipoDonacion === DINERO ? 'USD' : null,
-    uniMedida: tipoDonacion === DINERO || tipoDonacion === SERVICIOS ? 99 : 59,
+    codigo: tipoDonacion === DONACION.dinero ? 'USD' : null,
+    uniMedida: tipoDonacion === DONACION.dinero || tipoDonacion === DONACION.servicios ? 99 : 59,
     descripcion: item.description,
-    tipoDepreciacion: tipoDonacion === BIENES ? round2(item.depreciacion || 0) : 0,
+    tipoDepreciacion: depreciacion,
     valorUni,
     valor,
   };

@@ -63,7 +63,12 @@ test('a discount', () => {
     items: [unArticulo({ quantity: 3, unitPrice: 10, discount: 10 })],
   });
   expect(cuerpoDocumento[0]).toMatchObject({ montoDescu: 3, ventaGravada: 27 });
-  expect(resumen).toMatchObject({ totalGravada: 27, descuGravada: 3, porcentajeDescuento: 10 });
+  expect(resumen).toMatchObject({
+    totalGravada: 27,
+    descuGravada: 0,
+    porcentajeDescuento: 0,
+    totalDescu: 3,
+  });
 });
 
 test('a buyer abroad is written with what is known of him', () => {

@@ -5,7 +5,6 @@ import {
 } from '@/lib/fiscal/catalogos/documentosDeIdentidad';
 import { normalizarRegimen } from '@/lib/fiscal/catalogos/regimenesDeExportacion';
 import { numeroALetras } from '@/lib/utils/dinero/numeroALetras';
-import { round2 } from '@/lib/utils/dinero/round2';
 import { alMenos } from './alMenos';
 import type { IdentidadDeEmpresa } from './documento';
 import { buildEmisorSection } from './emisor';
@@ -81,13 +80,7 @@ export function buildDTEJsonFEX(
     };
   });
 
-  const {
-    totalGravada,
-    descuentos: descuGravada,
-    seguro,
-    flete,
-    total,
-  } = sumasDeExportacion(solicitud);
+  const { totalGravada, descuentos, seguro, flete, total } = sumasDeExportacion(solicitud);
   if (total >= MONTO_QUE_PIDE_CORREO && !receptor.correo)
     console.warn('[FEX] montoTotalOperacion >= $10,000 — receptor.correo is required by MH');
 
@@ -108,10 +101,10 @@ export function buildDTEJsonFEX(
     cuerpoDocumento,
     resumen: {
       totalGravada,
-      descuGravada,
-      porcentajeDescuento:
-        totalGravada > 0 ? round2((descuGravada / (totalGravada + descuGravada)) * 100) : 0,
-      totalDescu: descuGravada,
+      // These two state a discount on the whole; the lines are already net of their own.
+      descuGravada: 0,
+      porcentajeDescuento: 0,
+      totalDescu: descuentos,
       seguro,
       // Freight may be left out, insurance may not.
       flete: esServicio || flete > 0 ? flete : null,
@@ -129,7 +122,7 @@ export function buildDTEJsonFEX(
       totalLetras: numeroALetras(total),
       saldoFavor: 0,
       condicionOperacion: solicitud.paymentCondition,
-      pagos: [pagoUnico(solicitud.paymentMethod, total)],
+      pagos: [pagoUnico(solicitud.paymentMethod, total, solicitud.paymentCondition)],
       codIncoterms: deAduana(solicitud.codIncoterms ?? null),
       descIncoterms: deAduana(solicitud.descIncoterms ?? null),
       numPagoElectronico: null,

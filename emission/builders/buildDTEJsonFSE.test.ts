@@ -24,7 +24,7 @@ test.each<[string, Partial<DTERequest>, object]>([
   [
     'a discount',
     { items: [unArticulo({ quantity: 3, unitPrice: 10, discount: 10 })] },
-    { totalCompra: 30, descu: 3, totalDescu: 3, subTotal: 27, totalPagar: 27 },
+    { totalCompra: 27, descu: 0, totalDescu: 3, subTotal: 27, totalPagar: 27 },
   ],
   [
     'a price with thousandths counts as its line shows it',
@@ -34,7 +34,7 @@ test.each<[string, Partial<DTERequest>, object]>([
   [
     'cents of many lines',
     { items: Array(3).fill(unArticulo({ quantity: 0.5, unitPrice: 0.33, discount: 50 })) },
-    { totalCompra: 0.51, descu: 0.24, subTotal: 0.27 },
+    { totalCompra: 0.27, totalDescu: 0.24, subTotal: 0.27 },
   ],
 ])('%s', (_, cambios, esperado) => {
   const documento = armar({ items: [unArticulo({ quantity: 2, unitPrice: 50 })], ...cambios });

@@ -78,21 +78,22 @@ export function buildResumenFSE(
   retieneRenta?: boolean,
   tasa?: number,
 ) {
-  const { subTotal, descuentos, totalCompra, reteRenta, totalPagar } = sumasDeCompra(
+  const { descuentos, totalCompra, reteRenta, totalPagar } = sumasDeCompra(
     items,
     retieneRenta,
     tasa,
   );
   return {
     totalCompra,
-    descu: descuentos,
+    // A discount on the whole; the lines are already net of their own.
+    descu: 0,
     totalDescu: descuentos,
-    subTotal,
+    subTotal: totalCompra,
     reteRenta,
     totalPagar,
     totalLetras: numeroALetras(totalPagar),
     condicionOperacion,
-    pagos: [pagoUnico(formaDePago, totalPagar)],
+    pagos: [pagoUnico(formaDePago, totalPagar, condicionOperacion)],
     observaciones: null,
   };
 }

@@ -17,7 +17,7 @@ test('a discount stays in its line', () => {
   expect(cuerpoDocumento[0]).toMatchObject({ montoDescu: 2, ventaGravada: 18 });
   expect(resumen).toMatchObject({
     descuGravada: 0,
-    totalDescu: 0,
+    totalDescu: 2,
     totalGravada: 18,
     montoTotalOperacion: 20.34,
   });

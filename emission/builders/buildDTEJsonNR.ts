@@ -31,9 +31,8 @@ export function buildDTEJsonNR(
     ...lineaNeta(item),
     tributos: item.taxable === false ? null : ['20'],
   }));
-  const { totalExenta, totalGravada, subTotalVentas, iva, montoTotalOperacion } = sumasNetas(
-    solicitud.items,
-  );
+  const { totalExenta, totalGravada, subTotalVentas, descuentos, iva, montoTotalOperacion } =
+    sumasNetas(solicitud.items);
 
   return {
     identificacion: identificacionDe('04', solicitud, codigoGeneracion, numeroControl, ahora),
@@ -61,7 +60,7 @@ export function buildDTEJsonNR(
       descuExenta: 0,
       descuGravada: 0,
       porcentajeDescuento: 0,
-      totalDescu: 0,
+      totalDescu: descuentos,
       tributos: totalGravada > 0 ? [tributoIva(iva)] : null,
       subTotal: subTotalVentas,
       montoTotalOperacion,

@@ -55,16 +55,12 @@ function tributosEspecificos(items: DTERequestItem[]): TributoDelResumen[] {
 
 type LineaDelCuerpo = Partial<LineaDeVenta> & { noGravado: number };
 
-/** `cuerpo` may end in a tip, which no item stands for. */
-function ivaDelCuerpo(items: DTERequestItem[], cuerpo: LineaDelCuerpo[], tipoDte: string): number {
-  if (tipoDte !== CREDITO_FISCAL)
-    return round2(cuerpo.reduce((suma, { ivaItem }) => suma + (ivaItem ?? 0), 0));
-  return round2(
-    items.reduce(
-      (suma, item, i) => suma + (item.fuel_iva ?? ivaSobre(cuerpo[i]?.ventaGravada ?? 0)),
-      0,
-    ),
-  );
+/** Once, on the sum. A dispatch of fuel by itself keeps the pump's, so that its total is what was paid. */
+function ivaDelCredito(items: DTERequestItem[], totalGravada: number): number {
+  const [gravado, ...otros] = items.filter(({ taxable }) => taxable !== false);
+  return gravado && otros.length === 0 && esCombustible(gravado)
+    ? round2(gravado.fuel_iva)
+    : ivaSobre(totalGravada);
 }
 
 /** The summary of a sale. Drafts are totalled with it too, so what is shown is what is issued. */
@@ -80,14 +76,14 @@ export function buildResumen(
   pagosDivididos: PagoDividido[] | null = null,
 ) {
   const esCredito = tipoDte === CREDITO_FISCAL;
-  const total = (campo: 'ventaNoSuj' | 'ventaExenta' | 'ventaGravada' | 'montoDescu') =>
+  const total = (campo: 'ventaNoSuj' | 'ventaExenta' | 'ventaGravada' | 'montoDescu' | 'ivaItem') =>
     round2(cuerpo.reduce((suma, linea) => suma + (Number(linea[campo]) || 0), 0));
   const totalNoSuj = total('ventaNoSuj');
   const totalExenta = total('ventaExenta');
   const totalGravada = total('ventaGravada');
   const subTotalVentas = round2(totalNoSuj + totalExenta + totalGravada);
 
-  const iva = ivaDelCuerpo(items, cuerpo, tipoDte);
+  const iva = esCredito ? ivaDelCredito(items, totalGravada) : total('ivaItem');
   const especificos = tributosEspecificos(items);
   const fueraDelIva = sumar(
     especificos.filter(({ codigo }) => getTributo(codigo)?.exentoDeIva).map(({ valor }) => valor),

@@ -21,7 +21,7 @@ const plazoDe = (condicion: number) =>
 export const pagoUnico = (
   codigo: string | undefined,
   montoPago: number,
-  condicion = 1,
+  condicion: number,
   referencia?: string | null,
 ): PagoDelResumen => ({
   codigo: codigo ?? '01',

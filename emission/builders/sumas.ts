@@ -56,15 +56,9 @@ export function sumasNetas(items: readonly DTERequestItem[], retieneIva = false)
 }
 
 export function sumasDeCompra(items: readonly DTERequestItem[], retieneRenta = false, tasa = 0.1) {
-  const { ventas: subTotal, descuentos } = sumarLineas(items);
-  const reteRenta = retieneRenta ? round2(subTotal * tasa) : 0;
-  return {
-    subTotal,
-    descuentos,
-    totalCompra: round2(subTotal + descuentos),
-    reteRenta,
-    totalPagar: round2(subTotal - reteRenta),
-  };
+  const { ventas: totalCompra, descuentos } = sumarLineas(items);
+  const reteRenta = retieneRenta ? round2(totalCompra * tasa) : 0;
+  return { descuentos, totalCompra, reteRenta, totalPagar: round2(totalCompra - reteRenta) };
 }
 
 const BIENES = 1;
@@ -89,10 +83,17 @@ export function sumasDeExportacion({ items, tipoItemExpor, flete, seguro }: DTER
   return { totalGravada, descuentos, ...gastos, total };
 }
 
-export function valorDonado({ quantity, unitPrice }: DTERequestItem) {
-  const cantidad = Number(quantity) || 1;
-  const valorUni = round2(unitPrice || 0);
-  return { cantidad, valorUni, valor: round2(cantidad * valorUni) };
+/** What may be given, by the authority's codes. */
+export const DONACION = { dinero: 1, bienes: 2, servicios: 3 } as const;
+
+/** Used goods count at their value less their depreciation, which is stated for the whole line. */
+export function valorDonado(item: DTERequestItem) {
+  const tipoDonacion = Number(item.tipo_donacion ?? item.tipoDonacion) || DONACION.dinero;
+  const cantidad = Number(item.quantity) || 1;
+  const valorUni = round2(item.unitPrice || 0);
+  const depreciacion = tipoDonacion === DONACION.bienes ? round2(item.depreciacion || 0) : 0;
+  const valor = round2(round2(cantidad * valorUni) - depreciacion);
+  return { tipoDonacion, cantidad, valorUni, depreciacion, valor };
 }
 
 export const montosRetenidos = ({ montoSujetoGrav, ivaRetenido }: RetencionDeLaSolicitud) => ({

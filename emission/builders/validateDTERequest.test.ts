@@ -3,16 +3,15 @@ import { unArticulo, unaSolicitud } from './pruebas/ejemplos';
 import type { DTERequest } from './solicitud';
 import { validateDTERequest } from './validateDTERequest';
 
-const anonima = (unitPrice: number, iva_inclusive?: boolean): Partial<DTERequest> => ({
+const anonima = (unitPrice: number): Partial<DTERequest> => ({
   clientName: ' ',
-  items: [unArticulo({ unitPrice, iva_inclusive })],
+  items: [unArticulo({ unitPrice })],
 });
 const SIN_NOMBRE = 'El nombre del cliente es requerido.';
 
 test.each<[string, string, Partial<DTERequest>, string | undefined]>([
-  ['a large sale to nobody', '01', anonima(177), SIN_NOMBRE],
-  ['a cent less', '01', anonima(176.99), undefined],
-  ['VAT counted once', '01', anonima(199.99, true), undefined],
+  ['a large sale to nobody', '01', anonima(200), SIN_NOMBRE],
+  ['a cent less', '01', anonima(199.99), undefined],
   ['any other type names its receptor', '04', anonima(1), SIN_NOMBRE],
   [
     'a NIT of 8 digits',

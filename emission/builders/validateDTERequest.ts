@@ -1,19 +1,9 @@
-import { IVA_PORCENTAJE } from '@/lib/fiscal/precios/iva';
 import { esNit, esNrc } from '@/lib/utils/texto/numerosDeHacienda';
 import { sinGuiones } from '@/lib/utils/texto/sinGuiones';
 import { textoONull } from '@/lib/utils/texto/textoONull';
 import { nombreDeReceptorRequerido } from '@/validation/montoLegal';
 import type { DTERequest, DTERequestItem } from './solicitud';
-
-const numero = (valor: unknown): number => Number(valor) || 0;
-
-/** Before anything is built, and a little high: it only decides whether a name is asked for. */
-const totalAproximado = (items: readonly DTERequestItem[]): number =>
-  items.reduce((suma, { quantity, unitPrice, discount, taxable, iva_inclusive }) => {
-    const linea = numero(quantity) * numero(unitPrice) * (1 - numero(discount) / 100);
-    const masIva = taxable !== false && !iva_inclusive;
-    return suma + (masIva ? linea * (1 + IVA_PORCENTAJE / 100) : linea);
-  }, 0);
+import { totalesDe } from './totalesDe';
 
 function faltaDelContribuyente({ clientNit, clientNrc }: DTERequest): string | null {
   if (!sinGuiones(clientNit)) return 'El NIT del cliente es requerido para Crédito Fiscal (CCF).';
@@ -51,7 +41,7 @@ export function validateDTERequest(
   solicitud: DTERequest,
 ): { valid: true } | { valid: false; error: string } {
   const { documentType, clientName, items } = solicitud;
-  const total = totalAproximado(items ?? []);
+  const { total } = totalesDe({ ...solicitud, items: items ?? [] });
   const deRegistros = FALTA_DE_REGISTROS[documentType];
   const error =
     nombreDeReceptorRequerido(documentType, total) && !textoONull(clientName)

@@ -51,7 +51,7 @@ export function gasFromPump({
     gallons: a5(gallons),
     subtotal,
     ventasGravadas,
-    iva: round2(subtotal - ventasGravadas),
+    iva: round2(subtotal - round2(ventasGravadas)),
     fovial,
     // What is left of both, so that they add up to what was charged.
     cotrans: round2(cargos - fovial),

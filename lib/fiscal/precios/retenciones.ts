@@ -5,8 +5,9 @@ export interface CodigoDeRetencion {
   rate: number;
 }
 
+/** CAT-006. All three withhold VAT: the document has no place for income tax. */
 export const RETENTION_CODES: readonly CodigoDeRetencion[] = [
   { code: '22', description: 'IVA Retenido 1%', rate: 0.01 },
-  { code: 'C4', description: 'Retención Renta 10%', rate: 0.1 },
-  { code: 'C9', description: 'Retención Renta Específica', rate: 0 },
+  { code: 'C4', description: 'Retención IVA 13%', rate: 0.13 },
+  { code: 'C9', description: 'Otras retenciones IVA casos especiales', rate: 0 },
 ];

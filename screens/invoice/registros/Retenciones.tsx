@@ -109,7 +109,7 @@ interface PropsDelFormulario {
 }
 
 function Formulario({ escrita, cambiar, alCancelar }: PropsDelFormulario) {
-  const { tasa, impuesto, ayuda } = codigoDeRetencion(escrita.codigo);
+  const { tasa, ayuda } = codigoDeRetencion(escrita.codigo);
   return (
     <Carta>
       <CabezaDelFormulario titulo="Nueva retención" alCancelar={alCancelar} />
@@ -142,6 +142,9 @@ function Formulario({ escrita, cambiar, alCancelar }: PropsDelFormulario) {
           onChange={(codigo) => cambiar({ codigo })}
         />
         <Pista clase="info">{ayuda}</Pista>
+        <Pista clase="info">
+          Este comprobante es sólo de IVA: el impuesto sobre la renta no se declara aquí.
+        </Pista>
         <Dos>
           <Columna>
             <CampoMonto
@@ -164,8 +167,8 @@ function Formulario({ escrita, cambiar, alCancelar }: PropsDelFormulario) {
           {tasa > 0 ? (
             <Text>
               El monto retenido se calcula automáticamente:{' '}
-              <Fuerte>{`${Math.round(tasa * 100)}% ${impuesto}`}</Fuerte>. Puedes editarlo
-              manualmente si es necesario.
+              <Fuerte>{`${Math.round(tasa * 100)}% IVA`}</Fuerte>. Puedes editarlo manualmente si es
+              necesario.
             </Text>
           ) : (
             'Este código no tiene una tasa fija: escribe el monto retenido a mano.'

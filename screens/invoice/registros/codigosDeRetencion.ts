@@ -5,8 +5,6 @@ interface Textos {
   ayuda: string;
   /** Behind the type of the document that it was withheld on. */
   corto: string;
-  /** What the rate is a part of. */
-  impuesto: string;
 }
 
 const TEXTOS: Readonly<Record<string, Textos>> = {
@@ -15,20 +13,16 @@ const TEXTOS: Readonly<Record<string, Textos>> = {
     ayuda:
       'Sólo si el MH te designó agente de retención de IVA (Art. 162 CT). Es el caso de los Grandes Contribuyentes.',
     corto: 'IVA 1%',
-    impuesto: 'IVA',
   },
   C4: {
-    label: 'Renta Retenida 10% (Código C4)',
-    ayuda:
-      'Servicios de una persona natural sin dependencia laboral que SÍ está inscrita (Art. 156 CT). Si no está inscrita, emitile una Factura de Sujeto Excluido.',
-    corto: 'Renta 10%',
-    impuesto: 'Renta',
+    label: 'Retención IVA 13% (Código C4)',
+    ayuda: 'Cuando te toca retener todo el IVA de la operación.',
+    corto: 'IVA 13%',
   },
   C9: {
-    label: 'Renta Retenida — caso específico (Código C9)',
+    label: 'Otras retenciones IVA casos especiales (Código C9)',
     ayuda: 'Casos con tasa propia. El monto retenido se escribe a mano.',
-    corto: 'Renta, caso específico',
-    impuesto: 'Renta',
+    corto: 'IVA, caso especial',
   },
 };
 

@@ -16,7 +16,7 @@ const CODIGO = '46AE0683-C40F-48B8-964E-A5ED7D6406E9';
 describe('what was withheld', () => {
   test.each([
     ['1,234.56', '22', '12.35'],
-    ['1,234.56', 'C4', '123.46'],
+    ['1,234.56', 'C4', '160.49'],
     ['0.49', '22', '0.00'],
     ['0.50', '22', '0.01'],
     ['0.50', 'C9', '7'],
@@ -36,7 +36,7 @@ describe('what was withheld', () => {
       tipoDoc: 2,
     });
     expect(cambiarRetencion(completa, { codigo: 'C9' }).retenido).toBe('1.01');
-    expect(cambiarRetencion(completa, { codigo: 'C4' }).retenido).toBe('10.00');
+    expect(cambiarRetencion(completa, { codigo: 'C4' }).retenido).toBe('13.00');
     expect(retencionDe({ ...completa, fecha: '31/02/2026' })).toBeNull();
   });
 });

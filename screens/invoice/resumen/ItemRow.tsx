@@ -1,4 +1,5 @@
 import { StyleSheet, Text, View } from 'react-native';
+import { esCombustible } from '@/lib/fiscal/precios/montosDelMotor';
 import { round2 } from '@/lib/utils/dinero/round2';
 import type { ArticuloDelBorrador } from '@/stores/factura/borrador';
 import { Redondo, toque } from '@/ui';
@@ -16,7 +17,7 @@ const dolares = (monto: number) => `$${monto.toFixed(2)}`;
 
 /** A line of the draft with its figures. */
 export function ItemRow({ item, onEdit, onRemove, readonly = false }: Props) {
-  const { description, quantity, price, discount, total } = item;
+  const { description, quantity, price, discount, depreciacion, total } = item;
   const tinte = TINTE[tinteDe(description)];
   const [inicial = '·'] = description.trim();
   return (
@@ -29,12 +30,15 @@ export function ItemRow({ item, onEdit, onRemove, readonly = false }: Props) {
           {description}
         </Text>
         <Text style={[letra.filaDetalle, tabular]}>
-          {quantity} × {dolares(price)}
+          {quantity} × {esCombustible(item) ? `$${price.toFixed(4)}` : dolares(price)}
           {!!discount && (
             <Text style={e.descuento}>
               {/* The sign stays with its amount when the line breaks. */}
               {`  ·  −${discount}% (−\u2060${dolares(round2(round2(quantity * price) - total))})`}
             </Text>
+          )}
+          {!!depreciacion && (
+            <Text style={e.descuento}>{`  ·  depreciación −\u2060${dolares(depreciacion)}`}</Text>
           )}
         </Text>
       </View>

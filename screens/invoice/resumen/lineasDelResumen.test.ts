@@ -97,8 +97,8 @@ test.each<[TipoDte, Partial<Borrador>, string[]]>([
 describe('a retention is named after its codes', () => {
   test.each([
     [['22'], '▼ IVA Retenido 1% (GC): -$1.00', 'Art. 162'],
-    [['C4'], '▼ Retención Renta 10%: -$1.00', 'Art. 156'],
-    [['C4', 'C9'], '▼ Retención Renta: -$2.00', 'Art. 156'],
+    [['C4'], '▼ Retención IVA 13%: -$1.00', 'legislación tributaria'],
+    [['C9', 'C9'], '▼ Otras retenciones IVA: -$2.00', 'legislación tributaria'],
     [['22', 'C4'], '▼ Total Retenido: -$2.00', 'legislación tributaria'],
   ])('%j', (codigos, linea, nota) => {
     const retention_items = codigos.map((codigoRetencionMH) => ({

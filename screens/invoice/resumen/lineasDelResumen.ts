@@ -15,29 +15,19 @@ export interface LineaDelResumen {
 
 const porciento = (tasa: number) => `${Math.round(tasa * 100)}%`;
 
-/** Codes of a retention that withhold income tax, and the one that withholds VAT. */
-const RENTA_DEL_10 = 'C4';
-const DE_RENTA = [RENTA_DEL_10, 'C9'];
-const DE_IVA = '22';
+const POR_CODIGO: Readonly<Record<string, { concepto: string; nota?: string }>> = {
+  '22': {
+    concepto: 'IVA Retenido 1% (GC):',
+    nota: '* Retención IVA 1% conforme Art. 162 Código Tributario',
+  },
+  C4: { concepto: 'Retención IVA 13%:' },
+  C9: { concepto: 'Otras retenciones IVA:' },
+};
 
+/** A retention is named after its code, when all its records have the same. */
 function claseDeRetencion({ retention_items }: Borrador) {
-  const codigos = retention_items.map(({ codigoRetencionMH }) => codigoRetencionMH ?? '');
-  const todos = (cumple: (codigo: string) => boolean) =>
-    codigos.length > 0 && codigos.every(cumple);
-  if (todos((codigo) => codigo === DE_IVA))
-    return {
-      concepto: 'IVA Retenido 1% (GC):',
-      nota: '* Retención IVA 1% conforme Art. 162 Código Tributario',
-    };
-  if (todos((codigo) => DE_RENTA.includes(codigo)))
-    return {
-      // The special cases have rates of their own.
-      concepto: todos((codigo) => codigo === RENTA_DEL_10)
-        ? 'Retención Renta 10%:'
-        : 'Retención Renta:',
-      nota: '* Retención Renta conforme Art. 156 Ley del Impuesto sobre la Renta',
-    };
-  return { concepto: 'Total Retenido:', nota: null };
+  const [codigo, otro] = new Set(retention_items.map((una) => una.codigoRetencionMH));
+  return (!otro && POR_CODIGO[codigo ?? '']) || { concepto: 'Total Retenido:' };
 }
 
 export const notaDelResumen = (borrador: Borrador): string =>

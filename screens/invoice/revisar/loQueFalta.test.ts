@@ -5,9 +5,7 @@ import { solicitudDelBorrador } from '@/stores/factura/solicitudDelBorrador';
 import { loQueFalta } from './loQueFalta';
 
 test.each<[number, Partial<Borrador>, string[]]>([
-  [150, {}, []],
-  [180, {}, ['El nombre del cliente es requerido.']],
-  [180, { client_name: 'Ana Martínez' }, []],
+  [199.99, {}, []],
   [
     250,
     {},

@@ -186,7 +186,7 @@ export const FORMAS: Readonly<Record<TipoDte, Forma>> = {
     sumas: (r) => [
       suma('Operaciones gravadas', r.totalGravada),
       // Of its lines: the sum above is already net of them.
-      ...siHay('Descuentos ya aplicados', r.descuGravada),
+      ...siHay('Descuentos ya aplicados', r.totalDescu),
       ...tributos(r),
       suma('Seguro', r.seguro),
       suma('Flete', r.flete),
