@@ -27,6 +27,7 @@ const TIPOS = [
   { value: '03', label: 'CCF (03)' },
   { value: '01', label: 'Factura (01)' },
 ];
+const SOLO_IVA = 'Este comprobante es sólo de IVA: el impuesto sobre la renta no se declara aquí.';
 const CODIGOS = CODIGOS_DE_RETENCION.map(({ codigo, label }) => ({ value: codigo, label }));
 
 /** The withheld-on documents of a Comprobante de Retención. */
@@ -142,9 +143,7 @@ function Formulario({ escrita, cambiar, alCancelar }: PropsDelFormulario) {
           onChange={(codigo) => cambiar({ codigo })}
         />
         <Pista clase="info">{ayuda}</Pista>
-        <Pista clase="info">
-          Este comprobante es sólo de IVA: el impuesto sobre la renta no se declara aquí.
-        </Pista>
+        <Pista clase="info">{SOLO_IVA}</Pista>
         <Dos>
           <Columna>
             <CampoMonto
