@@ -1,3 +1,4 @@
+import type { Cierre } from '@/lib/caja/cierre';
 import type { CobroDeMesa } from '@/lib/ventas/cobroDeMesa';
 
 /** Every route of the app with its parameters. Screens navigate by these names. */
@@ -66,11 +67,11 @@ export type Rutas = {
         prefillTransferencia?: string;
         prefillFondo?: string;
         prefillRetiros?: string;
-        editCierre?: Record<string, unknown>;
+        editCierre?: Cierre;
       }
     | undefined;
   CierresHistorial: undefined;
-  CierreDetalle: { cierre: Record<string, unknown> };
+  CierreDetalle: { cierre: Cierre };
   DeclaracionEOE: undefined;
   ModoNegocio: { fromOnboarding?: boolean; numeracion?: 'lista' | 'pendiente' } | undefined;
   ContinuarNumeracion: undefined;

@@ -11,6 +11,7 @@ const DIARIAS: Record<string, (contexto: Contexto) => Promise<unknown>> = {
     const fallos = await base.consulta('select privado.borrar_cuentas() as cuenta');
     if (fallos.length) throw new Error(fallos.map(({ cuenta }) => cuenta).join('; '));
   },
+  'cerrar días': ({ base }) => base.consulta('select privado.cerrar_dias()'),
   'barrer archivos': ({ entorno }) => entorno.almacen.barrer(),
   recordar: ({ base }) => base.consulta('select privado.recordar()'),
   'facturar cobros': ({ base, ajustes }) =>

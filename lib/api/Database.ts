@@ -64,6 +64,42 @@ type Publico = {
         Clave<'certificates_company_id_fkey', ['company_id'], 'companies', ['id'], false>,
       ]
     >;
+    cierres_caja: Tabla<
+      {
+        id: string;
+        company_id: string;
+        location_id: string | null;
+        fecha: string;
+        tipo_documento: '02' | '97' | null;
+        doc_del: string | null;
+        doc_al: string | null;
+        cantidad: number | null;
+        venta_gravada: number;
+        venta_exenta: number;
+        venta_no_sujeta: number;
+        efectivo: number;
+        tarjeta: number;
+        transferencia: number;
+        digital: number | null;
+        credito: number | null;
+        desconocido: number | null;
+        fondo_inicial: number;
+        retiros: number;
+        efectivo_contado: number | null;
+        notas: string | null;
+        cerrado_por: string | null;
+        dte_event_id: string | null;
+        environment: '00' | '01' | null;
+        created_at: string;
+      },
+      'company_id' | 'fecha',
+      never,
+      [
+        Clave<'cierres_caja_company_id_dte_event_id_fkey', ['company_id', 'dte_event_id'], 'dte_events', ['company_id', 'id'], false>,
+        Clave<'cierres_caja_company_id_fkey', ['company_id'], 'companies', ['id'], false>,
+        Clave<'cierres_caja_company_id_location_id_fkey', ['company_id', 'location_id'], 'locations', ['company_id', 'id'], false>,
+      ]
+    >;
     clients: Tabla<
       {
         id: string;
@@ -827,8 +863,10 @@ type Publico = {
     cerrar_sesion_de_mi_equipo: { Args: { p_sesion: string | null }; Returns: boolean };
     cerrar_sesiones_anteriores_de_esta_instalacion: { Args: { p_instalacion: string | null }; Returns: undefined };
     cerrar_sesiones_de_mi_empleado: { Args: { p_empleado: string | null }; Returns: number };
+    cierre_del_dia: { Args: { p_company_id: string | null; p_fecha: string | null; p_location_id?: string | null; p_por_local?: boolean | null }; Returns: { location_id: string; cantidad: number; venta_gravada: number; efectivo: number; tarjeta: number; transferencia: number; digital: number; credito: number; desconocido: number; fondo_inicial: number; retiros: number }[] };
     conservar_mi_cuenta: { Args: never; Returns: boolean };
     decrement_stock: { Args: { p_product_id: string | null; p_quantity: number | null }; Returns: number };
+    dia_de_caja: { Args: { p_company_id: string | null; p_fecha: string | null }; Returns: Forma<'dia_de_caja'> };
     emitir_fsv: { Args: { p_company_id: string | null; p_total: number | null; p_documento: unknown | null; p_fecha_sv: string | null; p_location_id?: string | null; p_tipo_documento?: string | null; p_solicitud?: string | null; p_canal?: string | null }; Returns: Forma<'emitir_fsv'> };
     estado_de_la_numeracion: { Args: { p_company_id: string | null }; Returns: Forma<'estado_de_la_numeracion'> };
     expirar_cobros_vencidos: { Args: { p_company_id: string | null }; Returns: number };

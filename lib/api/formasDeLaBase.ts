@@ -1,6 +1,7 @@
 /** What the generated `Database.ts` is put together from, and what the database can't tell of itself. */
 import type { DocumentoDte } from '@/emission/builders/documento';
 import type { DTERequest } from '@/emission/builders/solicitud';
+import type { FilasDelDia } from '../caja/filasDelDia';
 import type { DocumentoFSV } from '../fiscal/documentos/documentoFSV';
 import type { RespuestaDelMH } from '../fiscal/documentos/respuestaDelMH';
 
@@ -11,6 +12,7 @@ interface FormasJson {
   cerrar_cuenta_de_mesa: { ok: boolean; error: string | null };
   'companies.fiscal_capabilities': Record<string, boolean>;
   'companies.pdf_config': Record<string, boolean>;
+  dia_de_caja: FilasDelDia;
   'dtes.dte_json': DocumentoDte;
   'dtes.items': unknown;
   'dtes.mh_response': RespuestaDelMH;

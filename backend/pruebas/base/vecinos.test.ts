@@ -51,6 +51,7 @@ async function sembrar({ base, empresa, duena, id }: DosNegocios) {
     tos_version: '1.0',
   });
   await en('merchant_fee_charges', { period: '2026-01', status: 'paid' });
+  await en('cierres_caja', { fecha: '2026-01-05' });
   await en('purchases', { emission_date: '2026-01-05' });
 }
 
@@ -149,6 +150,8 @@ test('procedures refuse a business that is not the caller’s', async () => {
     [`reclamar_emision($1, 'este')`, dte!.id],
     ['reclamar_emision_del_cobro($1)', cobro!.id],
     ['soltar_emision_del_cobro($1)', cobro!.id],
+    [`cierre_del_dia($1, '2026-01-05')`, n.empresa],
+    [`dia_de_caja($1, '2026-01-05')`, n.empresa],
     ['expirar_cobros_vencidos($1)', n.empresa],
     [`get_summary_stats($1, '2020-01-01', '2030-01-01')`, n.empresa],
     [`get_top_clients($1, '2020-01-01', '2030-01-01')`, n.empresa],

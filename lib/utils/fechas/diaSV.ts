@@ -17,10 +17,14 @@ export function relojSV(instante: Instante): Date | null {
 export const diaSV = (instante: Instante): string =>
   relojSV(instante)?.toISOString().slice(0, 10) ?? '';
 
+/** Has the form "YYYY-MM-DD"; whether the calendar knows that day is not asked. */
+export const esTextoDeDia = (valor: unknown): valor is string =>
+  typeof valor === 'string' && /^\d{4}-\d{2}-\d{2}$/.test(valor);
+
 /** The day a document counts for: its own date, else the day of the instant. */
 export function diaDeOperacion(fecha: string | null | undefined, instante: Instante): string {
   const dia = typeof fecha === 'string' ? fecha.slice(0, 10) : '';
-  return /^\d{4}-\d{2}-\d{2}$/.test(dia) ? dia : diaSV(instante);
+  return esTextoDeDia(dia) ? dia : diaSV(instante);
 }
 
 /** The day a sale counts for in the cash close: when its money came in, else its own day. */

@@ -1,0 +1,330 @@
+import { randomUUID } from 'node:crypto';
+import { afterAll, beforeAll, describe, expect, test } from 'vitest';
+import { insertar, LUGAR } from '@/backend/seed/crear';
+import type { Fila, Persona } from '@/backend/server/base';
+import { armarDiaDeCaja, filasDelLugar } from '@/lib/caja/armarDiaDeCaja';
+import type { FilasDelDia } from '@/lib/caja/filasDelDia';
+import { round2 } from '@/lib/utils/dinero/round2';
+import { sumarMontos } from '@/lib/utils/dinero/sumarMontos';
+import { type DosNegocios, dosNegocios, intentar } from '../dosNegocios';
+
+let n: DosNegocios;
+let sucursal: string;
+const en = async (tabla: string, valores: Fila) =>
+  (await insertar(n.base, tabla, { company_id: n.empresa, ...valores })).id as string;
+
+beforeAll(async () => {
+  n = await dosNegocios();
+  sucursal = await en('locations', {
+    ...LUGAR,
+    name: 'Sucursal',
+    tipo_establecimiento: '01',
+    cod_establecimiento: 'S001',
+  });
+});
+afterAll(() => n.base.cerrar());
+
+/** The business on one day: times are El Salvador's, `dias` moves a row to another day. */
+function jornada(fecha: string) {
+  const dia = (dias = 0) =>
+    new Date(Date.parse(fecha) + dias * 86_400_000).toISOString().slice(0, 10);
+  const hora = (reloj: string, dias = 0) => `${dia(dias)}T${reloj}-06:00`;
+  const pago = (amount: number, payment_method: string, mas: Fila = {}) =>
+    en('payments', {
+      amount,
+      payment_method,
+      location_id: n.lugar,
+      created_at: hora('12:00'),
+      ...mas,
+    });
+  const documento = (
+    total: number,
+    pagos: unknown,
+    { dias = 0, condicion = 1, ...mas }: Fila = {},
+  ) =>
+    en('dtes', {
+      document_type: '01',
+      status: 'accepted',
+      total,
+      location_id: n.lugar,
+      emission_date: dia(dias as number),
+      created_at: hora('12:00', dias as number),
+      dte_json: { resumen: { condicionOperacion: condicion, pagos } },
+      ...mas,
+    });
+  const recibo = async (correlativo: number, total: number, mas: Fila = {}) => {
+    const fila = {
+      correlativo,
+      total,
+      fecha_sv: fecha,
+      location_id: n.lugar,
+      documento: {},
+      ...mas,
+    };
+    const fsv_documento_id = await en('fsv_documentos', fila);
+    await pago(total, '01', {
+      fsv_documento_id,
+      location_id: fila.location_id === n.lugar ? n.lugar : null,
+    });
+  };
+  return { dia, hora, pago, documento, recibo };
+}
+
+const con = (codigo: string, montoPago: unknown) => ({ codigo, montoPago });
+const NADA = {
+  cantidad: 0,
+  venta_gravada: 0,
+  efectivo: 0,
+  tarjeta: 0,
+  transferencia: 0,
+  digital: 0,
+  credito: 0,
+  desconocido: 0,
+  fondo_inicial: 0,
+  retiros: 0,
+};
+const enEfectivo = (monto: number) => ({ cantidad: 1, venta_gravada: monto, efectivo: monto });
+
+async function pedir<R>(llamada: string, ...valores: unknown[]): Promise<R> {
+  const [fila] = await n.base.como(n.empleado, (tx) =>
+    tx.consulta<{ r: R }>(`select to_json(x) as r from ${llamada} x`, [n.empresa, ...valores]),
+  );
+  return fila!.r;
+}
+
+/** The day as the app sums it, in the columns of a close. */
+function segunLaApp(filas: FilasDelDia) {
+  const { ventas, porDestino, porMetodo, fondoInicial, retiros } = armarDiaDeCaja(filas).resumen;
+  const tarjeta = sumarMontos(porMetodo, ({ etiqueta, monto }) => etiqueta === 'Tarjeta' && monto);
+  return {
+    cantidad: ventas.filter(({ monto }) => monto > 0).length,
+    venta_gravada: sumarMontos(ventas, ({ monto }) => monto),
+    efectivo: porDestino.caja,
+    tarjeta,
+    transferencia: round2(porDestino.banco - tarjeta),
+    digital: porDestino.digital,
+    credito: porDestino.credito,
+    desconocido: porDestino.desconocido,
+    fondo_inicial: fondoInicial,
+    retiros,
+  };
+}
+
+async function cuadran(fecha: string, cifras: object, lugar: string | null = null) {
+  const filas = await pedir<FilasDelDia>('dia_de_caja($1, $2)', fecha);
+  const esperado = { ...NADA, ...cifras };
+  expect(segunLaApp(lugar ? filasDelLugar(filas, lugar) : filas)).toEqual(esperado);
+  expect(await pedir('cierre_del_dia($1, $2, $3)', fecha, lugar)).toEqual({
+    ...esperado,
+    location_id: lugar,
+  });
+}
+
+type Caso = [string, (j: ReturnType<typeof jornada>) => Promise<unknown>, Partial<typeof NADA>];
+const CASOS: Caso[] = [
+  [
+    'a split payment',
+    async ({ documento, pago }) => {
+      const dte_id = await documento(30, [
+        con('01', 10.1),
+        con('03', '5.20'),
+        con('04', 6.3),
+        con('11', 8.4),
+      ]);
+      for (const monto of [10.1, 19.9]) await pago(monto, '01', { dte_id });
+    },
+    {
+      cantidad: 1,
+      venta_gravada: 30,
+      efectivo: 10.1,
+      tarjeta: 5.2,
+      transferencia: 6.3,
+      digital: 8.4,
+    },
+  ],
+  [
+    'forms without amounts share the total, the last takes the rest',
+    async ({ documento }) => {
+      await documento(10, [con('01', 0), con('02', null), con('05', 'x')]);
+      await documento(2.01, [con('08', 0), con('', 5), con('99', 0)]);
+    },
+    {
+      cantidad: 2,
+      venta_gravada: 12.01,
+      efectivo: 3.33,
+      tarjeta: 3.33,
+      transferencia: 3.34,
+      digital: 1.01,
+      desconocido: 1,
+    },
+  ],
+  [
+    'nobody says how it was paid',
+    async ({ documento, pago }) => {
+      await documento(4, null, { status: 'draft', dte_json: null, emission_date: null });
+      await documento(2, [null, 7, con(' ', 2)]);
+      await pago(1, '');
+    },
+    { cantidad: 3, venta_gravada: 7, desconocido: 7 },
+  ],
+  [
+    'a sale on credit that names cash',
+    ({ documento }) => documento(113, [con('01', 113)], { document_type: '03', condicion: 2 }),
+    { cantidad: 1, venta_gravada: 113, credito: 113 },
+  ],
+  [
+    'a purchase, a donation, a credit note and a voided invoice',
+    async ({ documento, pago }) => {
+      for (const document_type of ['14', '15', '05'])
+        await documento(20, [con('01', 20)], { document_type });
+      await pago(9, '01', { dte_id: await documento(9, [con('01', 9)], { status: 'cancelled' }) });
+    },
+    {},
+  ],
+  [
+    'voided receipts, one of them dated the day before',
+    async ({ recibo, hora, dia }) => {
+      await recibo(1, 3.5);
+      await recibo(2, 8, { anulado_at: hora('13:00') });
+      await recibo(3, 6, { anulado_at: hora('13:00'), fecha_sv: dia(-1) });
+    },
+    enEfectivo(3.5),
+  ],
+  [
+    'a prepaid sale whose document was refused three days later',
+    async ({ documento, pago }) => {
+      const solicitud = {
+        cierre: { cobrada: true, pagos: [await pago(15, '01'), 'x', randomUUID()] },
+      };
+      await documento(15, [con('01', 15)], { status: 'rejected', solicitud, dias: 3 });
+    },
+    enEfectivo(15),
+  ],
+  [
+    'a sale of the last minute, paid off and documented the next day',
+    async ({ documento, pago, hora }) => {
+      const dte_id = await documento(12, [con('01', 12)], { dias: 1 });
+      await pago(7, '01', { dte_id, created_at: hora('23:59:59') });
+      await pago(5, '01', { dte_id, created_at: hora('00:00', 1) });
+    },
+    enEfectivo(12),
+  ],
+  [
+    'a draft of last week that is issued today',
+    ({ documento, hora }) => documento(6, [con('01', 6)], { created_at: hora('09:00', -7) }),
+    enEfectivo(6),
+  ],
+  [
+    'rows of the other environment',
+    async ({ documento, pago }) => {
+      await documento(6, [con('01', 6)], { environment: '01' });
+      await pago(6, '01', { environment: '01' });
+    },
+    {},
+  ],
+  [
+    'a corrected float, a withdrawal and a cut',
+    async ({ pago, hora }) => {
+      await pago(50, 'fondo_inicial', { created_at: hora('08:00') });
+      await pago(80, 'fondo_inicial', { created_at: hora('00:00') });
+      await pago(10, 'retiro');
+      await pago(2.5, 'corte_caja');
+    },
+    { fondo_inicial: 50, retiros: 12.5 },
+  ],
+];
+
+describe('the app and the backend sum a day alike, and nothing of it falls on another', () => {
+  test.each(
+    CASOS.map((caso, i) => [...caso, `2024-${String(i + 1).padStart(2, '0')}-15`] as const),
+  )('%s', async (_, vivir, cifras, fecha) => {
+    const j = jornada(fecha);
+    await vivir(j);
+    await cuadran(fecha, cifras);
+    for (const dias of [-7, -1, 1, 3]) await cuadran(j.dia(dias), {});
+  });
+});
+
+test('each place has its own day, and the night closes those that nobody closed, once', async () => {
+  const fecha = '2025-03-10';
+  const { documento, pago, recibo } = jornada(fecha);
+  await documento(10, [con('01', 10)]);
+  await pago(40, 'fondo_inicial', { location_id: sucursal });
+  await recibo(11, 2, { location_id: sucursal });
+  await recibo(14, 3, { location_id: sucursal });
+  await pago(1, '08', { location_id: null });
+  await cuadran(fecha, enEfectivo(10), n.lugar);
+  await cuadran(fecha, { ...enEfectivo(5), cantidad: 2, fondo_inicial: 40 }, sucursal);
+
+  await en('cierres_caja', { fecha, location_id: n.lugar, venta_gravada: 99, notas: 'A mano' });
+  for (const _ of [1, 2]) await n.base.consulta('select privado.cerrar_dias($1)', [fecha]);
+  const cierres = await n.base.consulta(
+    'select to_json(c) as c from cierres_caja c where fecha = $1 order by venta_gravada',
+    [fecha],
+  );
+  const solo = {
+    notas: 'Cierre automático',
+    cerrado_por: null,
+    efectivo_contado: null,
+    environment: '00',
+  };
+  expect(cierres.map(({ c }) => c)).toMatchObject([
+    { ...solo, location_id: null, tipo_documento: null, doc_del: null, cantidad: 1, digital: 1 },
+    {
+      ...solo,
+      location_id: sucursal,
+      tipo_documento: '02',
+      doc_del: '11',
+      doc_al: '14',
+      efectivo: 5,
+      fondo_inicial: 40,
+    },
+    { location_id: n.lugar, notas: 'A mano', venta_gravada: 99, cantidad: 1 },
+  ]);
+});
+
+describe('a close', () => {
+  const cerrar = (quien: Persona, fecha: string, rango = 'null, null, null') =>
+    intentar(
+      n.base,
+      quien,
+      `insert into cierres_caja (company_id, fecha, cerrado_por, tipo_documento, doc_del, doc_al)
+       values ($1, $2, $3, ${rango}) returning cerrado_por, environment, cantidad`,
+      [n.empresa, fecha, n.id(n.duena)],
+    );
+  const cambiar = (quien: Persona, id: string, cambio: string) =>
+    intentar(
+      n.base,
+      quien,
+      `update cierres_caja set ${cambio} where id = $1 returning cerrado_por`,
+      [id],
+    );
+
+  test('is signed by whoever asks, counts a register’s tickets, and is made once in each environment', async () => {
+    await en('cierres_caja', { fecha: '2025-04-01', environment: '01' });
+    expect(await cerrar(n.empleado, '2025-04-01', `'97', '0101', '150'`)).toEqual([
+      { cerrado_por: n.id(n.empleado), environment: '00', cantidad: 50 },
+    ]);
+    expect(await cerrar(n.empleado, '2025-04-01', `'97', '9', '8'`)).toMatch(/^Revisa el primer/);
+    expect(await cerrar(n.empleado, '2999-01-01')).toMatch(/todavía no llega/);
+    await en('cierres_caja', { fecha: '2025-04-01' });
+    expect(await cerrar(n.duena, '2025-04-01')).toMatch(/duplicate key/);
+  });
+
+  test('is corrected by owner and supervisor, and by nobody once it is declared', async () => {
+    const id = await en('cierres_caja', { fecha: '2025-04-02', cerrado_por: n.id(n.empleado) });
+    expect(await cambiar(n.empleado, id, 'efectivo_contado = 5')).toEqual([]);
+    expect(await cambiar(n.empleado, id, 'efectivo = 5')).toMatch(/^Tu usuario no puede cambiar/);
+    expect(await cambiar(n.supervisora, id, 'efectivo = 5, cerrado_por = null')).toEqual([
+      { cerrado_por: n.id(n.empleado) },
+    ]);
+    const evento = await en('dte_events', {
+      event_type: '17',
+      status: 'accepted',
+      event_code: 'X',
+    });
+    await n.base.consulta('update cierres_caja set dte_event_id = $2 where id = $1', [id, evento]);
+    for (const quien of [n.duena, n.empleado])
+      expect(await cambiar(quien, id, 'efectivo_contado = 5')).toMatch(/ya llegó a Hacienda/);
+  });
+});

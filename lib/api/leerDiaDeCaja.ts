@@ -1,0 +1,10 @@
+import type { FilasDelDia } from '../caja/filasDelDia';
+import { datosDe } from './respuestas';
+import { supabase } from './supabase';
+
+/**
+ * The rows of one El Salvador day, of all places, in the business's environment. The backend says which
+ * they are, as it does for `cierre_del_dia` and the nightly close. All of them, or it throws.
+ */
+export const leerDiaDeCaja = async (empresaId: string, fecha: string): Promise<FilasDelDia> =>
+  datosDe(await supabase.rpc('dia_de_caja', { p_company_id: empresaId, p_fecha: fecha }));

@@ -1,0 +1,40 @@
+import { sumarMontos } from '../utils/dinero/sumarMontos';
+import type { FilasDelDia } from './filasDelDia';
+import { esMovimientoDeCaja } from './movimientos';
+import { resumirDia } from './resumirDia';
+
+/** The rows of one place; no place is one too. A receipt follows its payment. */
+export function filasDelLugar(filas: FilasDelDia, lugar: string | null): FilasDelDia {
+  const esDeAqui = ({ location_id }: { location_id: string | null }) => location_id === lugar;
+  const pagos = filas.pagos.filter(esDeAqui);
+  const cobrados = new Set(pagos.map(({ fsv_documento_id }) => fsv_documento_id));
+  return {
+    dtes: filas.dtes.filter(esDeAqui),
+    pagos,
+    fsv: filas.fsv.filter((recibo) => esDeAqui(recibo) || cobrados.has(recibo.id)),
+  };
+}
+
+export type DiaDeCaja = ReturnType<typeof armarDiaDeCaja>;
+
+/** A day's rows with its sales set apart from the drawer's movements, and their summary. */
+export function armarDiaDeCaja(
+  { dtes, pagos: todos, fsv }: FilasDelDia,
+  nombres?: Readonly<Record<string, string>>,
+) {
+  const pagos = todos.filter(({ payment_method }) => !esMovimientoDeCaja(payment_method));
+  const movimientos = todos.filter(({ payment_method }) => esMovimientoDeCaja(payment_method));
+  const fondos = movimientos.filter(({ payment_method }) => payment_method === 'fondo_inicial');
+  const salidas = movimientos.filter(({ payment_method }) => payment_method !== 'fondo_inicial');
+  /** A float that was corrected is a new row: the newest counts. Null when none was noted. */
+  const fondo = fondos.at(-1) ?? null;
+  const retiros = sumarMontos(salidas, ({ amount }) => amount);
+  return {
+    dtes,
+    pagos,
+    fsv,
+    fondo,
+    huboRetiros: salidas.length > 0,
+    resumen: resumirDia({ dtes, pagos, fsv, fondoInicial: fondo?.amount, retiros, nombres }),
+  };
+}

@@ -1,0 +1,87 @@
+import type { Fila, Leida } from '../api/filas';
+import { TIPO_OE_CONTROL_INTERNO } from '../fiscal/catalogos/operacionesEspeciales';
+import { comoNumero } from '../utils/comoNumero';
+import { sumarMontos } from '../utils/dinero/sumarMontos';
+import { textoONull } from '../utils/texto/textoONull';
+import type { DiaDeCaja } from './armarDiaDeCaja';
+import { type Cajon, type CuadreDelDia, cuadreDelDia, efectivoEsperado } from './cuadre';
+
+const PROPIAS =
+  'id, fecha, location_id, tipo_documento, doc_del, doc_al, cantidad, venta_gravada, venta_exenta, venta_no_sujeta, efectivo, tarjeta, transferencia, digital, credito, desconocido, fondo_inicial, retiros, efectivo_contado, notas, cerrado_por, dte_event_id';
+export const COLUMNAS_CIERRE = `${PROPIAS}, dte_events(status)` as const;
+
+/** One place's close of one day, with the declaration that covers it. */
+export type Cierre = Leida<'cierres_caja', typeof PROPIAS> & {
+  dte_events: Pick<Fila<'dte_events'>, 'status'> | null;
+};
+
+export const totalVendido = (
+  cierre: Pick<Cierre, 'venta_gravada' | 'venta_exenta' | 'venta_no_sujeta'>,
+): number =>
+  sumarMontos(
+    [cierre.venta_gravada, cierre.venta_exenta, cierre.venta_no_sujeta],
+    (monto) => monto,
+  );
+
+type DelCajon = Pick<Cierre, 'tipo_documento' | 'fondo_inicial' | 'efectivo' | 'retiros'>;
+
+/**
+ * The drawer of a close: as it was stored, or as the rows of its day tell it. What they cannot tell
+ * stays the close's own: a float or withdrawals that were only typed into it, and the cash of a
+ * register, whose tickets stand in no other row.
+ */
+export function cajonDelCierre(cierre: DelCajon, dia?: DiaDeCaja): Cajon {
+  const conFilas = dia && cierre.tipo_documento !== TIPO_OE_CONTROL_INTERNO;
+  return {
+    fondoInicial: dia?.fondo ? dia.resumen.fondoInicial : comoNumero(cierre.fondo_inicial),
+    efectivo: conFilas ? dia.resumen.porDestino.caja : comoNumero(cierre.efectivo),
+    retiros: dia?.huboRetiros ? dia.resumen.retiros : comoNumero(cierre.retiros),
+  };
+}
+
+export const cuadreDelCierre = (
+  cierre: DelCajon & Pick<Cierre, 'efectivo_contado'>,
+  dia?: DiaDeCaja,
+): CuadreDelDia =>
+  cuadreDelDia({
+    esperado: efectivoEsperado(cajonDelCierre(cierre, dia)),
+    contado: cierre.efectivo_contado,
+  });
+
+/** It has reached the authority, and nothing of it changes any more. */
+export const estaDeclarado = ({ dte_events }: Pick<Cierre, 'dte_events'>): boolean =>
+  dte_events?.status === 'accepted';
+
+/** Where the declaration of a close stands; null while it has none. */
+export function estadoDelEvento(cierre: Pick<Cierre, 'dte_events' | 'dte_event_id'>) {
+  if (estaDeclarado(cierre)) return { texto: 'Aceptado por el MH', tono: 'ok' } as const;
+  if (cierre.dte_events?.status === 'rejected')
+    return { texto: 'Rechazado por el MH', tono: 'mal' } as const;
+  return cierre.dte_event_id ? ({ texto: 'Pendiente en el MH', tono: 'espera' } as const) : null;
+}
+
+export const nombreDelLugar = (
+  { location_id }: { location_id: string | null },
+  lugares: readonly { id: string; name: string }[],
+): string => lugares.find(({ id }) => id === location_id)?.name ?? 'Sin local';
+
+const CIERRE_AUTOMATICO = 'Cierre automático';
+
+interface Firmas {
+  cerradoPor: string | null;
+  notas: string | null;
+  ownerId?: string | null;
+  ownerNombre?: string | null;
+  /** Names of the team, by user id. */
+  empleados?: Readonly<Record<string, string>>;
+}
+
+export function quienCerro({ cerradoPor, notas, ownerId, ownerNombre, empleados }: Firmas) {
+  if (!cerradoPor || notas?.startsWith(CIERRE_AUTOMATICO))
+    return { automatico: true, nombre: CIERRE_AUTOMATICO };
+  const nombre =
+    cerradoPor === ownerId
+      ? (textoONull(ownerNombre) ?? 'Dueño')
+      : (textoONull(empleados?.[cerradoPor]) ?? 'Cerrado a mano');
+  return { automatico: false, nombre };
+}

@@ -1,0 +1,29 @@
+import type { Leida } from '../api/filas';
+
+export type DocumentoDelDia = Leida<
+  'dtes',
+  'id, location_id, document_type, status, total, control_number, client_name, created_by_user_id, created_at'
+> & {
+  /** `resumen.pagos` and `resumen.condicionOperacion` of its document, whatever they hold. */
+  pagos: unknown;
+  condicion: unknown;
+};
+
+/** Its `dte_id` also names a document that is meant for it and is not out yet. */
+export type PagoDelDia = Leida<
+  'payments',
+  'id, location_id, amount, payment_method, dte_id, fsv_documento_id, created_by, created_at, wompi_transaction_id, wompi_authorization_code'
+>;
+
+export type ReciboDelDia = Leida<
+  'fsv_documentos',
+  'id, location_id, correlativo, total, entregado_at, anulado_at'
+>;
+
+/** One cash day of all places as `dia_de_caja` answers it, the oldest row first. */
+export interface FilasDelDia {
+  dtes: DocumentoDelDia[];
+  /** The drawer's movements among them. */
+  pagos: PagoDelDia[];
+  fsv: ReciboDelDia[];
+}
