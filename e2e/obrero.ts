@@ -41,6 +41,8 @@ async function correr(archivo: string, viaje: string): Promise<string | undefine
     const carpeta = process.env.CAPTURAS;
     if (!carpeta) return;
     await mkdir(carpeta, { recursive: true });
+    // Sheets and dialogs are still fading in.
+    await new Promise((listo) => setTimeout(listo, 350));
     await pagina.screenshot({ path: join(carpeta, `${viaje}-${nombre}.png`) });
   };
   try {

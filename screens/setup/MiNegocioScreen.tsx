@@ -150,7 +150,7 @@ export function MiNegocioScreen({ navigation }: PropsDe<'MiNegocio'>) {
         titulo="Cómo se ve el PDF"
         detalle="Lo que se muestra además de lo que exige Hacienda"
       >
-        <Grupo>
+        <Grupo style={e.aviso}>
           {OPCIONES_DEL_PDF.map(({ key, title, detail, porOmision }) => (
             <Fila
               key={key}
@@ -199,5 +199,5 @@ const e = StyleSheet.create({
   cabeza: { alignItems: 'center', gap: 6, marginTop: 12 },
   centrado: { textAlign: 'center', marginTop: 4 },
   aviso: { marginTop: 18 },
-  radios: { gap: 8 },
+  radios: { gap: 8, marginTop: 18 },
 });

@@ -104,6 +104,7 @@ export function MigrationEmailScreen({ navigation }: PropsDe<'MigrationEmail'>) 
       etiqueta={etiqueta}
       value={datos[clave]}
       onChangeText={(texto) => setEscritos((antes) => ({ ...antes, [clave]: texto }))}
+      style={e.campo}
       {...mas}
     />
   );
@@ -170,6 +171,7 @@ const e = StyleSheet.create({
   llena: { flex: 1, minWidth: 0 },
   nit: { flex: 1.6, minWidth: 0 },
   aparte: { marginTop: 14 },
+  campo: { marginTop: 20 },
   fila: { flexDirection: 'row', gap: 12 },
   numero: { width: 14, color: noche.verde },
   falta: { marginTop: 0, textAlign: 'center' },

@@ -135,7 +135,7 @@ export function TuNumeracionScreen({ navigation, route }: PropsDe<'TuNumeracion'
           {paso === 'revision' && <RevisionEnElAlta declaracion={declaracion} />}
           {paso === 'listo' && (
             <>
-              <Titulo>Tu numeración quedó lista</Titulo>
+              <Titulo style={e.bajoLaLuz}>Tu numeración quedó lista</Titulo>
               <Bajada>
                 {revision.salto
                   ? `Tu próxima factura saldrá con el N.º ${revision.salto}, justo después de la última que ya habías emitido.`
@@ -189,4 +189,4 @@ export function TuNumeracionScreen({ navigation, route }: PropsDe<'TuNumeracion'
   );
 }
 
-const e = StyleSheet.create({ llena: { flex: 1 } });
+const e = StyleSheet.create({ llena: { flex: 1 }, bajoLaLuz: { marginTop: 130 } });

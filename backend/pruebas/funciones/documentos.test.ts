@@ -160,6 +160,27 @@ test('the issuer decides which optional fields are printed', async () => {
   await configurar(null);
 });
 
+test('a PDF made before an option changed is printed again, for the app and for the customer', async () => {
+  const { id } = await sellado();
+  await impreso({ id });
+  const { token, control_number } = await filaDe({ id });
+  const { cliente } = negocio.duena;
+  const ruta = `${negocio.empresa.id}/${id}/${control_number}.pdf`;
+  const guardado = async () =>
+    (await cliente.storage.from('documentos').createSignedUrl(ruta, 60)).data;
+  const delCliente = async () => textoDelPdf((await porToken(token, '/pdf')).bytes);
+  const configurar = (pdf_config: object | null) =>
+    cliente.from('companies').update({ pdf_config }).eq('id', negocio.empresa.id);
+  expect(await guardado()).not.toBeNull();
+  expect(await delCliente()).toContain('Condición');
+
+  await configurar({ showCondicionOperacion: false });
+  expect(await guardado()).toBeNull();
+  expect(await delCliente()).not.toContain('Condición');
+  expect(await guardado()).not.toBeNull();
+  await configurar(null);
+});
+
 test('the logo is taken from the own folder and from nowhere else', async () => {
   const { id } = await sellado();
   const png = Buffer.from(

@@ -66,7 +66,7 @@ export function Enviada({ correo, alVolver, alSeguir, alReenviar }: Props) {
     <Pantalla luz="plena">
       <Cuerpo>
         <Cabecera alVolver={alVolver} />
-        <Etapa style={e.lejos}>Enviada hoy a {CORREO_DE_HACIENDA}</Etapa>
+        <Etapa style={e.bajoLaLuz}>Enviada hoy a {CORREO_DE_HACIENDA}</Etapa>
         <Text accessibilityRole="header" style={[tipo.titularCierre, e.titular]}>
           Tu solicitud va camino a Hacienda.
         </Text>
@@ -92,6 +92,7 @@ export function Enviada({ correo, alVolver, alSeguir, alReenviar }: Props) {
 }
 
 const e = StyleSheet.create({
+  bajoLaLuz: { marginTop: 130 },
   lejos: { marginTop: 36 },
   titular: { marginTop: 16 },
   lista: { marginTop: 4 },

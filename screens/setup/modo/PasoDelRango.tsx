@@ -52,10 +52,11 @@ export function PasoDelRango({ modo, escrito, alCambiar }: Props) {
       <Campo
         etiqueta="N.º de Resolución (opcional)"
         autoCapitalize="characters"
+        style={e.aparte}
         value={escrito.resolucion}
         onChangeText={(resolucion) => alCambiar({ resolucion })}
       />
-      <View style={e.dos}>
+      <View style={[e.dos, e.aparte]}>
         {numero('desde', 'Del N.º')}
         {numero('hasta', 'Al N.º')}
       </View>
@@ -83,6 +84,7 @@ export function PasoDelRango({ modo, escrito, alCambiar }: Props) {
 }
 
 const e = StyleSheet.create({
+  aparte: { marginTop: 22 },
   dos: { flexDirection: 'row', gap: 12 },
   mitad: { flex: 1, minWidth: 0 },
 });

@@ -57,6 +57,7 @@ function Documento({ marca, titulo, numeroControl, texto, reparo, children }: Pr
 export function DocumentosEnElAlta({ declaracion }: ConDeclaracion) {
   const { docs, escrito, errorArchivo } = declaracion;
   const mayusculas = {
+    style: e.subir,
     autoCapitalize: 'characters',
     autoCorrect: false,
     error: !!escrito.errorManual,
