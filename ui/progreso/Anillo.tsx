@@ -19,6 +19,8 @@ interface Props {
   grosor?: number;
   color?: string;
   fondo?: string;
+  /** Stands at its value from the first frame: for lists, where dozens would fill at once. */
+  quieto?: boolean;
   /** Drawn in the middle. */
   children?: ReactNode;
   etiqueta?: string;
@@ -26,10 +28,11 @@ interface Props {
 }
 
 /** The drawn part of the ring, on its way to `meta`. */
-function useHaciaLaMeta(meta: number): number {
+function useHaciaLaMeta(meta: number, quieto: boolean): number {
   const valor = useAnimatedValue(0);
   const [dibujado, setDibujado] = useState(0);
   useEffect(() => {
+    if (quieto) return;
     let vigente = true;
     // Each frame draws a new arc, which no native driver does.
     const marcha = Animated.timing(valor, {
@@ -51,8 +54,8 @@ function useHaciaLaMeta(meta: number): number {
       valor.removeListener(escucha);
       marcha.stop();
     };
-  }, [meta, valor]);
-  return dibujado;
+  }, [meta, quieto, valor]);
+  return quieto ? meta : dibujado;
 }
 
 export function Anillo({
@@ -61,12 +64,13 @@ export function Anillo({
   grosor = 11,
   color = '#FFFFFF',
   fondo = 'rgba(255,255,255,0.22)',
+  quieto = false,
   children,
   etiqueta,
   style,
 }: Props) {
   const meta = fraccion(avance);
-  const dibujado = useHaciaLaMeta(meta);
+  const dibujado = useHaciaLaMeta(meta, quieto);
   const centro = tamano / 2;
   const radio = (tamano - grosor) / 2;
   const vuelta = 2 * Math.PI * radio;
