@@ -90,7 +90,7 @@ export async function unaFacturaNoPideNada(viaje: Viaje) {
   await campo('Nombre del cliente').fill('ceiba');
   await paso.getByText('Ya lo tienes guardado').waitFor();
   await boton('Agregar más datos (opcional)').waitFor();
-  await boton('Usar a Restaurante La Ceiba').click();
+  await boton(/^Usar a Restaurante La Ceiba/).click();
   assert.equal(await campo('NIT del cliente').inputValue(), '05112205101019');
   await seguir.click();
   await enRuta(pagina, 'AddItems');

@@ -47,7 +47,7 @@ async function abrirAsistente(viaje: Viaje, capacidades = {}) {
     /** On to the lines of a new document; without a client where the type needs none. */
     async empezar(tipo: TipoDte, cliente?: string, propio?: () => Promise<unknown>) {
       await boton(new RegExp(`^${tiposDte[tipo].nombres.corto}\\. `)).click();
-      if (cliente) await boton(`Usar a ${cliente}`).click();
+      if (cliente) await boton(new RegExp(`^Usar a ${cliente}`)).click();
       await propio?.();
       await boton(/^Continuar a/).click();
       await enRuta(pagina, 'AddItems');
@@ -150,7 +150,7 @@ export async function unaVentaGrande(viaje: Viaje) {
   await boton('Completar datos').waitFor();
   await foto('falta');
   await boton('Agrega el nombre del cliente').click();
-  await boton(`Usar a ${LA_CEIBA}`).click();
+  await boton(new RegExp(`^Usar a ${LA_CEIBA}`)).click();
   await boton(/^Continuar a/).click();
   await boton(/^Revisar/).click();
   const { dte_json } = await enviar('Enviar a Hacienda', '$250.00');

@@ -35,14 +35,9 @@ const TRANSMISION: Record<number, [modelo: string, transmision: string]> = {
 const CONDICIONES: Record<number, string> = { 1: 'Contado', 2: 'A crédito', 3: 'Otro' };
 const PLAZOS: Record<string, string> = { '01': 'días', '02': 'meses', '03': 'años' };
 
-/**
- * Notes are for the receptor to read: they are left out only when the issuer said so, although that
- * switch starts off.
- */
+/** An option that was never touched is as its switch shows it. */
 const muestra = (config: ConfiguracionDelPdf | null, clave: keyof ConfiguracionDelPdf): boolean =>
-  config?.[clave] ??
-  (clave === 'showObservaciones' ||
-    OPCIONES_DEL_PDF.some(({ key, porOmision }) => key === clave && porOmision));
+  config?.[clave] ?? OPCIONES_DEL_PDF.some(({ key, porOmision }) => key === clave && porOmision);
 
 function identificacionDe(
   { identificacion }: DocumentoDte,
