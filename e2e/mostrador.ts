@@ -3,7 +3,7 @@ import { strict as assert } from 'node:assert';
 import type { Rutas } from '@/app/routes';
 import { sembrarDemo } from '@/backend/seed/demo';
 import { DEMO } from '@/backend/seed/ids';
-import type { DocumentoDte } from '@/emission/builders/documento';
+import type { PagoDelResumen } from '@/emission/builders/documento';
 import { formatNumber } from '@/lib/utils/dinero/formatCurrency';
 import { enRuta, entrarComo } from './entrar';
 import { irA } from './irA';
@@ -17,7 +17,7 @@ interface Documento {
   location_id: string;
   client_name: string;
   email_sent_to: string | null;
-  dte_json: DocumentoDte;
+  dte_json: { resumen: { pagos: PagoDelResumen[]; totalExenta: number } };
 }
 
 /** The demo's bakery with somebody at a selling screen; what is read is what was written since. */
@@ -64,7 +64,12 @@ export async function alMostrador<R extends keyof Rutas>(
     cobros,
     radio: (name: string) => pagina.getByRole('radio', { name, exact: true }),
     existencias: async (producto: number) =>
-      (await sql<{ stock: number }>('select stock from products where id = $1', DEMO.producto(producto)))[0]!.stock,
+      (
+        await sql<{ stock: number }>(
+          'select stock from products where id = $1',
+          DEMO.producto(producto),
+        )
+      )[0]!.stock,
     /** The charge whose QR is on the screen. */
     async cobroEnPantalla() {
       await pagina.getByLabel('Código QR de pago').first().waitFor();
@@ -80,14 +85,20 @@ export async function alMostrador<R extends keyof Rutas>(
       assert.deepEqual([documento?.status, documento?.total, otros], ['accepted', total, []]);
       assert.deepEqual(
         await pagos(),
-        esperados.map(([payment_method, amount]) => ({ amount, payment_method, dte_id: documento!.id })),
+        esperados.map(([payment_method, amount]) => ({
+          amount,
+          payment_method,
+          dte_id: documento!.id,
+        })),
       );
       return documento!;
     },
     /** Home shows the day's sales, and so much more than at the start. */
     async inicioSuma(monto: number) {
       await enRuta(pagina, 'Home');
-      await pagina.getByLabel(`Ventas de hoy: ${formatNumber(vendidoAntes + monto)} dólares`).waitFor();
+      await pagina
+        .getByLabel(`Ventas de hoy: ${formatNumber(vendidoAntes + monto)} dólares`)
+        .waitFor();
     },
   };
 }

@@ -103,10 +103,17 @@ export async function enTresPartes(viaje: Viaje) {
   await boton('Transferencia recibida').click();
   await enRuta(pagina, 'InvoiceSuccess');
 
-  const partes: [string, number][] = [['01', 100], ['02', 75], ['05', 75]];
+  const partes: [string, number][] = [
+    ['01', 100],
+    ['02', 75],
+    ['05', 75],
+  ];
   const { dte_json, client_name, id } = await m.unaSolaVenta(250, partes);
   assert.equal(client_name, 'Ana Pérez');
-  assert.deepEqual(dte_json.resumen?.pagos?.map(({ codigo, montoPago }) => [codigo, montoPago]), partes);
+  assert.deepEqual(
+    dte_json.resumen.pagos.map(({ codigo, montoPago }) => [codigo, montoPago]),
+    partes,
+  );
   const lugares = await m.sql(
     `select location_id from payments where dte_id = $1 union select location_id from dtes where id = $1`,
     id,
@@ -148,7 +155,7 @@ export async function creditoFiscalConQr(viaje: Viaje) {
   await enRuta(pagina, 'InvoiceSuccess');
 
   const { dte_json } = await m.unaSolaVenta(5.99, [['02', 5.99]]);
-  assert.equal(dte_json.resumen?.totalExenta, 5);
+  assert.equal(dte_json.resumen.totalExenta, 5);
   await hastaQue(async () => (await m.existencias(CANASTA)) === 19, 'the stock');
   await boton('Volver al inicio').click();
   await m.inicioSuma(5.99);
@@ -186,7 +193,9 @@ export async function pagadaAlCancelar(viaje: Viaje) {
   await texto('No se canceló').waitFor();
   await boton('Seguir esperando').click();
 
-  await pagina.route(funcion, (pedido) => pagarCobro(respaldo, cobro).then(() => pedido.continue()));
+  await pagina.route(funcion, (pedido) =>
+    pagarCobro(respaldo, cobro).then(() => pedido.continue()),
+  );
   await boton('Cancelar').click();
   await enRuta(pagina, 'InvoiceSuccess');
   await m.unaSolaVenta(1.25, [['02', 1.25]]);

@@ -1,11 +1,11 @@
 import { useState } from 'react';
 import type { PropsDe } from '@/lib/navegacion';
-import { useClientStore } from '@/stores/useClientStore';
 import { LoadingOverlay } from '@/ui/older/LoadingOverlay';
 import { useCobrosConTarjeta } from '../cobros/useCobrosConTarjeta';
 import type { Comprador } from '../venta/borradorDeLaVenta';
 import { HojaDeCorreo } from '../venta/HojaDeCorreo';
 import { HojaDelCliente } from '../venta/HojaDelCliente';
+import { useAgenda } from '../venta/useAgenda';
 import { HojaDeContribuyente } from './cliente/HojaDeContribuyente';
 import { HojaDeCobro } from './cobro/HojaDeCobro';
 import { HojaDePorCobrar } from './pasarela/hojas';
@@ -40,7 +40,7 @@ export function HojasDelCobro({
 }: Props) {
   const { pasarela } = entero;
   const cobros = useCobrosConTarjeta();
-  const clientes = useClientStore((s) => s.clients);
+  const clientes = useAgenda(paso === 'correo');
   const [marcado, setMarcado] = useState<{ venta: string; cliente: string } | null>(null);
   // Apart from the ticket until it is confirmed: half an address goes on no document.
   const [escrito, setEscrito] = useState({ venta: '', correo: '' });

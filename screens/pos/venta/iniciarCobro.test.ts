@@ -4,7 +4,7 @@ import { lineaQueSeCorta, negocioConectado } from '@/emission/pruebas/negocioCon
 import type { CobroCreado } from '@/lib/cobros/pedidoDeCobro';
 
 const { respaldo, negocio, sql } = await negocioConectado();
-await conWompi(respaldo, negocio.id);
+await conWompi(respaldo, negocio.empresa.id);
 const { iniciarCobro } = await import('./iniciarCobro');
 const turnos = await import('@/emission/turnoDelCobro');
 const linea = lineaQueSeCorta();
@@ -17,7 +17,7 @@ function pedir(amount: number, dteId?: string) {
     alCrear = resolver;
   });
   const solicitud = unaVenta(amount, dteId ? { dteId } : {});
-  const pedido = { company_id: negocio.id, amount, descripcion: 'Venta', solicitud };
+  const pedido = { company_id: negocio.empresa.id, amount, descripcion: 'Venta', solicitud };
   const mando = iniciarCobro({ ...pedido, mode: 'cobro_only', rail: 'enlace' }, 'pi-', alCrear);
   return { mando, dteId: solicitud.dteId, id: creado.then(({ intentId }) => intentId) };
 }
@@ -32,17 +32,20 @@ test('a charge counts as left for later only when the backend holds it so', asyn
   expect(await mando.fin).toEqual({ clase: 'porCobrar' });
 });
 
-test.each(['cancelar', 'dejarPorCobrar'] as const)('money that came first wins over %s', async (que) => {
-  const { mando, id } = pedir(5);
-  await id;
-  // Unheard: a change that the channel does not carry.
-  await respaldo.base.transaccion(async (tx) => {
-    await tx.consulta('set local session_replication_role = replica');
-    await tx.consulta(`update payment_intents set status = 'paid' where id = $1`, [await id]);
-  });
-  expect(await mando[que]()).toBe(true);
-  expect(await mando.fin).toMatchObject({ clase: 'pagado', cobro: { id: await id } });
-});
+test.each(['cancelar', 'dejarPorCobrar'] as const)(
+  'money that came first wins over %s',
+  async (que) => {
+    const { mando, id } = pedir(5);
+    await id;
+    // Unheard: a change that the channel does not carry.
+    await respaldo.base.transaccion(async (tx) => {
+      await tx.consulta('set local session_replication_role = replica');
+      await tx.consulta(`update payment_intents set status = 'paid' where id = $1`, [await id]);
+    });
+    expect(await mando[que]()).toBe(true);
+    expect(await mando.fin).toMatchObject({ clase: 'pagado', cobro: { id: await id } });
+  },
+);
 
 test('a cancelled charge that is paid late pays the same sale, but not a changed one', async () => {
   const primero = pedir(5);
@@ -74,7 +77,10 @@ test('one claimant gets the turn; whoever cannot tell waits for the document of 
     headers: { authorization: `Bearer ${respaldo.ajustes.claveDeServicio}` },
   });
   const [cobro] = await sql('select dte_id from payment_intents where id = $1', id);
-  expect(await turnos.esperarDocumentoDelCobro(id)).toMatchObject({ dteId: cobro!.dte_id, sellada: true });
+  expect(await turnos.esperarDocumentoDelCobro(id)).toMatchObject({
+    dteId: cobro!.dte_id,
+    sellada: true,
+  });
 });
 
 test.each([

@@ -48,7 +48,12 @@ test.each<[string, Partial<Venta>, object]>([
   [
     'a buyer before the account, the counter before the gateway',
     { mesa, comprador: beto, correo: ' Beto@Ejemplo.test ' },
-    { client_name: 'Beto', client_nit: beto.numero, client_dui: '', client_email: 'beto@ejemplo.test' },
+    {
+      client_name: 'Beto',
+      client_nit: beto.numero,
+      client_dui: '',
+      client_email: 'beto@ejemplo.test',
+    },
   ],
   [
     'the taxpayer before both',
@@ -61,7 +66,9 @@ test.each<[string, Partial<Venta>, object]>([
 });
 
 test('only a product of the catalogue lowers stock, and its discount is in its price', () => {
-  const { items } = borradorDeLaVenta(venta({ lineas: [{ ...rebajada, esSuelto: false }, linea(1)] }));
+  const { items } = borradorDeLaVenta(
+    venta({ lineas: [{ ...rebajada, esSuelto: false }, linea(1)] }),
+  );
   expect(items).toMatchObject([
     { product_id: 'pan', price: 2.25, discount: 0, iva_inclusive: true },
     { product_id: undefined },
@@ -75,15 +82,21 @@ test.each([
   ['01', 200, null, 'vencida', 'firma'],
   ['03', 1, null, 'valida', 'contribuyente'],
   ['FSV', 12, null, 'falta', undefined],
-] as const)('before charging %s of %s to %o, signature %s: %s', (documento, total, quien, firma, que) => {
-  const receptor = receptorConocidoDe(quien, null);
-  const veredicto = loQueFaltaParaCobrar({ documento, total, receptor, firma });
-  expect(veredicto.listo ? undefined : veredicto.que).toBe(que);
-});
+] as const)(
+  'before charging %s of %s to %o, signature %s: %s',
+  (documento, total, quien, firma, que) => {
+    const receptor = receptorConocidoDe(quien, null);
+    const veredicto = loQueFaltaParaCobrar({ documento, total, receptor, firma });
+    expect(veredicto.listo ? undefined : veredicto.que).toBe(que);
+  },
+);
 
 test('the buyer is asked for from $200, the address below', () => {
   const ticket = ticketNuevo();
-  expect([19_999, 20_000].map((total) => siguientePaso(ticket, total))).toEqual(['correo', 'cliente']);
+  expect([19_999, 20_000].map((total) => siguientePaso(ticket, total))).toEqual([
+    'correo',
+    'cliente',
+  ]);
 });
 
 test('a signature is valid through its last instant, and unknown without a date', () => {
@@ -99,6 +112,13 @@ test('a signature is valid through its last instant, and unknown without a date'
 });
 
 test('bills offered and change', () => {
-  expect([725, 1000, 450, 15_000].map(billetesSugeridos)).toEqual([[8, 10, 20], [20, 50, 100], [5, 10, 20], []]);
-  expect(['10', '7.00', '', '1,250.00'].map((texto) => cambioDe(725, texto))).toEqual([275, -25, 0, 124_275]);
+  expect([725, 1000, 450, 15_000].map(billetesSugeridos)).toEqual([
+    [8, 10, 20],
+    [20, 50, 100],
+    [5, 10, 20],
+    [],
+  ]);
+  expect(['10', '7.00', '', '1,250.00'].map((texto) => cambioDe(725, texto))).toEqual([
+    275, -25, 0, 124_275,
+  ]);
 });

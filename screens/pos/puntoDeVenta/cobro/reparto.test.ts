@@ -12,7 +12,12 @@ import {
 } from './reparto';
 
 const montos = ({ partes }: Reparto) => partes.map(({ centavos }) => centavos);
-const cobrar = (reparto: Reparto, total: number, i: number, cambios: Partial<ParteCobrada> = {}) => {
+const cobrar = (
+  reparto: Reparto,
+  total: number,
+  i: number,
+  cambios: Partial<ParteCobrada> = {},
+) => {
   const parte = reparto.partes[i]!;
   return conParteCobrada(reparto, total, { ...parte, pagoId: `pago-${parte.id}`, ...cambios });
 };
