@@ -66,6 +66,12 @@ module.exports = {
       { path: '^backend/', pathNot: pruebas },
       { path: '^(lib|emission|stores)/', pathNot: nucleo, ...noSoloTipos },
     ),
+    prohibe(
+      'hacienda-juzga-sola',
+      { path: '^backend/authority/juicio/', pathNot: pruebas },
+      { pathNot: '^backend/authority/', ...noSoloTipos },
+      'The simulated authority shares no rule with the code that it judges.',
+    ),
     prohibe('sin-circulos', {}, { circular: true, dependencyTypesNot: ['type-only'] }),
   ],
   options: {

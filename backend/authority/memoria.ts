@@ -1,7 +1,7 @@
 import type { Consultable } from '@/backend/server/base';
 
 /** What the simulated authority remembers of a document or an event. */
-interface Recordado {
+export interface Recordado {
   codigo_generacion: string;
   numero_control: string | null;
   estado: 'aceptado' | 'rechazado' | 'anulado';
@@ -48,19 +48,21 @@ export async function numeroTomado(
 }
 
 /** Accepted documents and events that name a document among their related ones. */
-export const relacionadosCon = (
+export const relacionadosCon = async (
   tx: Consultable,
   { nit, ambiente }: Remitente,
   codigo: string,
-): Promise<Recordado[]> =>
-  tx.consulta<Recordado>(
-    `select * from simulador.documentos
+): Promise<Recordado['documento'][]> =>
+  (
+    await tx.consulta<Recordado>(
+      `select * from simulador.documentos
       where ${DE} and estado = 'aceptado' and exists (
         select from json_array_elements(case json_typeof(documento -> 'documentoRelacionado')
           when 'array' then documento -> 'documentoRelacionado' else '[]' end) r
          where $3 in (r ->> 'codigoGeneracion', r ->> 'numeroDocumento'))`,
-    [nit, ambiente, codigo],
-  );
+      [nit, ambiente, codigo],
+    )
+  ).map(({ documento }) => documento);
 
 /** The newest sealed contingency report that names a document. */
 export async function informeDe(

@@ -1,19 +1,16 @@
 import { firmaEsDe, textoFirmado } from '@/backend/functions/_comun/firma/jws';
 import type { Base, Consultable } from '@/backend/server/base';
 import { type RespuestaDelMH, YA_REGISTRADO } from '@/lib/fiscal/documentos/respuestaDelMH';
-import { esTipoDte } from '@/lib/fiscal/tiposDte';
-import { compuertaDeEsquema, ErrorDeEsquema } from '@/validation/compuertaDeEsquema';
-import { guardar, recordar } from './memoria';
+import { validarContraEsquemaOficial } from '@/validation/compuertaDeEsquema';
+import { revisarContingencia } from './juicio/contingencia';
+import { objecionesDeCalculo } from './juicio/cuentas';
+import { revisarDocumento } from './juicio/documentos';
+import { revisarInvalidacion } from './juicio/invalidacion';
+import type { Revision } from './juicio/Revision';
+import { revisarRetorno } from './juicio/retorno';
+import { guardar, numeroTomado, type Remitente, recordar } from './memoria';
 import type { Regla } from './reglas';
 import { aceptacion, rechazo, selloNuevo } from './respuestas';
-import {
-  type Revision,
-  revisarContingencia,
-  revisarDocumento,
-  revisarInvalidacion,
-  revisarRetorno,
-  sinMasReglas,
-} from './revisar';
 
 interface Clase {
   para: 'dte' | 'evento';
@@ -38,9 +35,9 @@ const evento = (esquema: string, revisar: Revision): Clase => ({
 
 function claseDe(contenido: Recibido['contenido']): Clase | null {
   const { tipoDte, tipoEvento } = contenido?.identificacion ?? {};
-  if (esTipoDte(tipoDte)) return { para: 'dte', esquema: tipoDte, revisar: revisarDocumento };
+  if (tipoDte) return { para: 'dte', esquema: String(tipoDte), revisar: revisarDocumento };
   if (tipoEvento === '18') return evento('retorno', revisarRetorno);
-  if (tipoEvento === '17') return evento('operaciones-especiales', sinMasReglas);
+  if (tipoEvento === '17') return evento('operaciones-especiales', () => []);
   if (contenido?.detalleDTE) return evento('contingencia', revisarContingencia);
   return contenido?.motivo ? evento('invalidacion', revisarInvalidacion) : null;
 }
@@ -67,36 +64,46 @@ async function firmadoPor(tx: Consultable, jws: string, nit: string): Promise<bo
   return llaves.some(({ publica }) => firmaEsDe(jws, publica));
 }
 
+/** The verdict on what a signed text says: its form, its sums, and what is known of the issuer. */
+export async function dictaminar(
+  tx: Consultable,
+  de: Remitente,
+  contenido: Recibido['contenido'],
+  clase = claseDe(contenido)!,
+): Promise<RespuestaDelMH> {
+  // The schemas are the authority's own files; only their reader is shared with the app.
+  const { valido, esquema, observaciones } = validarContraEsquemaOficial(clase.esquema, contenido);
+  if (!valido) return rechazo('096', `DOCUMENTO NO CUMPLE ESQUEMA JSON ${esquema}`, observaciones);
+  const { identificacion, emisor } = contenido;
+  // A donation states its issuer as any other person: with the kind of the document and its number.
+  if ((emisor.nit ?? emisor.numDocumento) !== de.nit)
+    return rechazo('020', '[emisor.nit] NO ES EL DEL USUARIO');
+  const { numeroControl, fecEmi, codigoGeneracion } = identificacion;
+  if (numeroControl && (await numeroTomado(tx, de, numeroControl, fecEmi)))
+    return rechazo('004', '[identificacion.numeroControl] YA EXISTE UN REGISTRO CON ESE VALOR');
+  const objeciones = objecionesDeCalculo(contenido);
+  for await (const objecion of clase.revisar(tx, de, contenido)) objeciones.push(objecion);
+  const [primera, ...otras] = objeciones;
+  return primera
+    ? rechazo('020', primera, otras)
+    : aceptacion(selloNuevo(new Date()), codigoGeneracion);
+}
+
 async function juzgar(
   tx: Consultable,
-  nit: string,
+  de: Remitente,
   { jws, contenido, clase }: Recibido,
   regla: Regla,
 ): Promise<RespuestaDelMH> {
-  const { identificacion, emisor } = contenido;
   if (regla.modo === 'rechaza')
     return rechazo(
       regla.codigo_msg ?? '020',
       regla.descripcion_msg ?? 'DOCUMENTO RECHAZADO',
       regla.observaciones,
     );
-  if (!(await firmadoPor(tx, jws, nit)))
-    return rechazo('021', '[firmaElectronica] NO ES LA DEL EMISOR');
-  try {
-    compuertaDeEsquema(clase.esquema, contenido);
-  } catch (error) {
-    if (!(error instanceof ErrorDeEsquema)) throw error;
-    const { codigoMsg, descripcionMsg, observaciones } = error.mhResponse;
-    return rechazo(codigoMsg, descripcionMsg, observaciones);
-  }
-  // A donation states its issuer as any other person: with the kind of the document and its number.
-  if ((emisor.nit ?? emisor.numDocumento) !== nit)
-    return rechazo('020', '[emisor.nit] NO ES EL DEL USUARIO');
-  const de = { nit, ambiente: identificacion.ambiente };
-  return (
-    (await clase.revisar(tx, de, contenido)) ??
-    aceptacion(selloNuevo(new Date()), identificacion.codigoGeneracion)
-  );
+  return (await firmadoPor(tx, jws, de.nit))
+    ? dictaminar(tx, de, contenido, clase)
+    : rechazo('021', '[firmaElectronica] NO ES LA DEL EMISOR');
 }
 
 /** Judges and remembers one document or event; in one transaction, as the numbers demand. */
@@ -123,7 +130,7 @@ export const recibir = (
         '[identificacion.codigoGeneracion] YA EXISTE UN REGISTRO CON ESE VALOR',
       );
     }
-    const veredicto = await juzgar(tx, nit, recibido, regla);
+    const veredicto = await juzgar(tx, de, recibido, regla);
     await guardar(tx, de, {
       codigo,
       numero: numeroControl ?? null,

@@ -35,7 +35,7 @@ test('taxed, exempt and exported sales, and a return', () => {
     subTotalVentas: 145,
     tributos: [
       { codigo: '20', descripcion: 'Impuesto al Valor Agregado 13%', valor: 10.4 },
-      { codigo: 'C3', descripcion: 'Impuesto', valor: 13 },
+      { codigo: 'C3', descripcion: 'Impuesto', valor: 0 },
     ],
     montoTotalOperacion: 155.41,
     total: 155.41,

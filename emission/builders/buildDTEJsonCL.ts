@@ -25,14 +25,14 @@ const lineaLiquidada = (documento: DocumentoLiquidado, i: number) => ({
   observaciones: documento.observaciones || documento.obsItem || null,
 });
 
-/** A document's whole VAT counts for each tribute that it names. */
+/** A document's whole VAT counts for each tribute that it names, but for the exports' 0 %. */
 function tributosLiquidados(
   lineas: ReturnType<typeof lineaLiquidada>[],
 ): TributoDelResumen[] | null {
   const porCodigo = new Map<string, number>();
   for (const { tributos, ivaItem } of lineas)
     for (const codigo of tributos ?? [])
-      porCodigo.set(codigo, round2((porCodigo.get(codigo) ?? 0) + ivaItem));
+      porCodigo.set(codigo, round2((porCodigo.get(codigo) ?? 0) + (codigo === 'C3' ? 0 : ivaItem)));
   if (porCodigo.size === 0) return null;
   return [...porCodigo].map(([codigo, valor]) =>
     codigo === '20' ? tributoIva(valor) : { codigo, descripcion: 'Impuesto', valor },

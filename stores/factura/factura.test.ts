@@ -274,7 +274,7 @@ describe('a credit note takes no more than earlier ones left', () => {
     factura().updateDraftDetails({
       documentos_relacionados: documentos.map((numeroDocumento) => ({
         tipoDocumento: '03',
-        tipoGeneracion: 2,
+        tipoGeneracion: 1,
         numeroDocumento,
         fechaEmision: '2026-02-20',
         totalOriginal: 113,

@@ -32,10 +32,11 @@ export const unArticulo = (cambios: Partial<DTERequestItem> = {}): DTERequestIte
 });
 
 const CODIGO_DE_OTRO = 'B0B1C2D3-0000-4000-8000-000000000002';
+/** On paper: of an electronic one the authority would have to know. */
 const RELACIONADO = {
   tipoDocumento: '03',
-  tipoGeneracion: 2,
-  numeroDocumento: CODIGO_DE_OTRO,
+  tipoGeneracion: 1,
+  numeroDocumento: 'S221001345',
   fechaEmision: '2026-02-20',
 };
 

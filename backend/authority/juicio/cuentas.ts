@@ -1,0 +1,179 @@
+import { cuadra, cuadraElTributo, cuadran, IVA, suma, sumaDe, valorDeTributos } from './holgura';
+import { hayRepetidos, type Json, type Objecion, objecion, tipoDe } from './Revision';
+
+type Cuenta = (documento: Json) => Iterable<Objecion>;
+
+export const VENTAS = ['ventaNoSuj', 'ventaExenta', 'ventaGravada'];
+const DESCUENTOS_GLOBALES = ['descuNoSuj', 'descuExenta', 'descuGravada', 'descu'];
+/** XIV, first section: the tributes that are charged on top. The others only inform. */
+const SE_COBRAN = ['20', 'C3', '59', '71', 'D1', 'C8', 'D4', 'D5'];
+const A_CREDITO = 2;
+
+const enLaLinea = (linea: Json, campo: string) => `cuerpoDocumento.${linea.numItem}.${campo}`;
+
+/** XVIII: quantity times price, less the line's own discount. */
+const lineas: Cuenta = function* ({ cuerpoDocumento }) {
+  for (const linea of cuerpoDocumento) {
+    const columna = [...VENTAS, 'compra'].find((campo) => linea[campo] > 0) ?? 'precioUni';
+    yield* cuadra(
+      enLaLinea(linea, columna),
+      suma(linea, ...VENTAS, 'compra'),
+      linea.cantidad * linea.precioUni - suma(linea, 'montoDescu'),
+    );
+  }
+};
+
+const columnas: Cuenta = ({ cuerpoDocumento: cuerpo, resumen }) =>
+  cuadran('resumen', resumen, {
+    totalNoSuj: sumaDe(cuerpo, 'ventaNoSuj'),
+    totalExenta: sumaDe(cuerpo, 'ventaExenta'),
+    totalGravada: sumaDe(cuerpo, 'ventaGravada'),
+    totalCompra: sumaDe(cuerpo, 'compra'),
+    totalCompraExcluidos: sumaDe(cuerpo, 'compra'),
+    exportacion: sumaDe(cuerpo, 'exportaciones'),
+    totalNoGravado: sumaDe(cuerpo, 'noGravado'),
+    totalSeguro: sumaDe(cuerpo, 'seguro'),
+    totalFlete: sumaDe(cuerpo, 'flete'),
+    totalDescu: sumaDe(cuerpo, 'montoDescu') + suma(resumen, ...DESCUENTOS_GLOBALES),
+  });
+
+/** What the columns come to together, as the summary states them. */
+const operaciones = (resumen: Json) =>
+  suma(resumen, 'totalNoSuj', 'totalExenta', 'totalGravada') +
+  suma(resumen, 'totalCompra', 'totalCompraExcluidos', 'exportacion');
+
+/** From the columns to what is paid; each step from the stated one before it. */
+const totales: Cuenta = ({ resumen }) => {
+  const ventas = resumen.subTotalVentas ?? operaciones(resumen);
+  const subTotal = ventas - suma(resumen, ...DESCUENTOS_GLOBALES);
+  const operacion =
+    (resumen.subTotal ?? subTotal) +
+    valorDeTributos(resumen.tributos, SE_COBRAN) +
+    suma(resumen, 'seguro', 'flete', 'totalSeguro', 'totalFlete');
+  const total =
+    (resumen.montoTotalOperacion ?? operacion) +
+    suma(resumen, 'ivaPerci', 'totalNoGravado') -
+    suma(resumen, 'ivaRete', 'reteRenta');
+  return cuadran('resumen', resumen, {
+    subTotalVentas: operaciones(resumen),
+    subTotal,
+    montoTotalOperacion: operacion,
+    totalPagar: total,
+    total,
+  });
+};
+
+/** Net prices: 13 % once, on the taxed total. */
+const ivaAparte: Cuenta = function* ({ cuerpoDocumento, resumen }) {
+  for (const linea of cuerpoDocumento)
+    if (linea.ventaGravada > 0 && !linea.tributos?.includes('20'))
+      yield objecion(enLaLinea(linea, 'tributos'), 'UNA VENTA GRAVADA LLEVA EL TRIBUTO 20');
+  yield* cuadraElTributo(
+    resumen,
+    '20',
+    (resumen.totalGravada - suma(resumen, 'descuGravada')) * IVA,
+  );
+};
+
+/** Prices with the VAT inside: each line states its own. */
+const ivaIncluido: Cuenta = function* ({ cuerpoDocumento, resumen }) {
+  const incluido = (monto: number) => (monto * IVA) / (1 + IVA);
+  for (const linea of cuerpoDocumento)
+    yield* cuadra(enLaLinea(linea, 'ivaItem'), linea.ivaItem, incluido(linea.ventaGravada));
+  const totalIva = sumaDe(cuerpoDocumento, 'ivaItem') - incluido(suma(resumen, 'descuGravada'));
+  yield* cuadran('resumen', resumen, { totalIva });
+  yield* cuadraElTributo(resumen, '20', 0);
+};
+
+/** XIV: the summary names a tribute once, and only one that a line bears. */
+const tributos: Cuenta = function* ({ cuerpoDocumento, resumen }) {
+  const codigos: string[] = (resumen.tributos ?? []).map(({ codigo }: Json) => codigo);
+  const enLineas = new Set(cuerpoDocumento.flatMap((linea: Json) => linea.tributos ?? []));
+  if (hayRepetidos(codigos) || codigos.some((codigo) => !enLineas.has(codigo)))
+    yield objecion('resumen.tributos', 'NO CORRESPONDEN A LOS DEL CUERPO DEL DOCUMENTO');
+  yield* cuadraElTributo(resumen, 'C3', 0);
+};
+
+/** XIX. */
+const pagos: Cuenta = function* ({ resumen }) {
+  const { pagos: formas, condicionOperacion, totalPagar, valorTotal } = resumen;
+  if (formas)
+    yield* cuadra('resumen.pagos.montoPago', sumaDe(formas, 'montoPago'), totalPagar ?? valorTotal);
+  if (
+    condicionOperacion === A_CREDITO &&
+    !formas?.every((pago: Json) => pago.plazo && pago.periodo)
+  )
+    yield objecion('resumen.pagos.plazo', 'ES REQUERIDO CUANDO LA OPERACIÓN ES A CRÉDITO');
+};
+
+/** CAT-006. The special cases have no rate of their own. */
+const TASAS_DE_RETENCION: Record<string, number | null> = { '22': 0.01, C4: IVA, C9: null };
+
+const retencion: Cuenta = function* ({ cuerpoDocumento, resumen }) {
+  for (const linea of cuerpoDocumento) {
+    const tasa = TASAS_DE_RETENCION[linea.codigoRetencionMH];
+    if (tasa === undefined)
+      yield objecion(enLaLinea(linea, 'codigoRetencionMH'), 'NO ESTÁ EN EL CATÁLOGO');
+    else if (tasa !== null)
+      yield* cuadra(
+        enLaLinea(linea, 'ivaRetenido'),
+        linea.ivaRetenido,
+        linea.montoSujetoGrav * tasa,
+      );
+  }
+  yield* cuadran('resumen', resumen, {
+    totalSujetoRetencion: sumaDe(cuerpoDocumento, 'montoSujetoGrav'),
+    totalIvaRetenido: sumaDe(cuerpoDocumento, 'ivaRetenido'),
+  });
+};
+
+/** The VAT of settled documents is the one that each of them stated. */
+const ivaLiquidado: Cuenta = ({ cuerpoDocumento, resumen }) =>
+  cuadraElTributo(resumen, '20', sumaDe(cuerpoDocumento, 'ivaItem'));
+
+const liquidacionContable: Cuenta = ({ cuerpoDocumento: cuerpo }) =>
+  cuadran('cuerpoDocumento', cuerpo, {
+    iva: cuerpo.montoSujetoPercepcion * IVA,
+    ivaPercibido: cuerpo.montoSujetoPercepcion * 0.02,
+    ivaComision: cuerpo.comision * IVA,
+    liquidoApagar:
+      cuerpo.valorOperaciones - suma(cuerpo, 'comision', 'ivaComision', 'ivaPercibido'),
+  });
+
+/** XX. */
+const donacion: Cuenta = function* ({ cuerpoDocumento, resumen }) {
+  for (const linea of cuerpoDocumento) {
+    const { cantidad, valorUni, tipoDepreciacion, valor } = linea;
+    yield* cuadra(enLaLinea(linea, 'valor'), valor, cantidad * valorUni - tipoDepreciacion);
+  }
+  yield* cuadran('resumen', resumen, { valorTotal: sumaDe(cuerpoDocumento, 'valor') });
+};
+
+/** Only what goes back of a Factura held VAT. */
+const ivaRetornado: Cuenta = (evento) =>
+  evento.documentoRelacionado[0].tipoDocumento === '01'
+    ? ivaIncluido(evento)
+    : cuadran('resumen', evento.resumen, { totalIva: 0 });
+
+const DE_ARTICULOS = [lineas, columnas, totales];
+const NETAS = [...DE_ARTICULOS, ivaAparte, tributos];
+
+const POR_TIPO: Record<string, Cuenta[]> = {
+  '01': [...DE_ARTICULOS, ivaIncluido, tributos, pagos],
+  '03': [...NETAS, pagos],
+  '04': NETAS,
+  '05': NETAS,
+  '06': NETAS,
+  '07': [retencion],
+  '08': [columnas, totales, ivaLiquidado, tributos],
+  '09': [liquidacionContable],
+  '11': [...DE_ARTICULOS, tributos, pagos],
+  '14': [...DE_ARTICULOS, pagos],
+  '15': [donacion, pagos],
+  '17': NETAS,
+  '18': [...DE_ARTICULOS, ivaRetornado, tributos],
+};
+
+/** Adds a document or an event up again, and tells each figure that comes out differently. */
+export const objecionesDeCalculo = (documento: Json): Objecion[] =>
+  (POR_TIPO[tipoDe(documento) ?? ''] ?? []).flatMap((cuenta) => [...cuenta(documento)]);
