@@ -22,7 +22,7 @@ function* revisarFechas({ identificacion }: Json, { documento, recibido_en }: Re
   if (hoy > plazoDeFactura(documento, diaDe(recibido_en)))
     yield no('fechaEmision', 'EL PLAZO PARA EL RETORNO VENCIÓ');
   // Only a factura that is dated ahead has its return dated ahead too.
-  const ultimas = [plazoDeFactura(documento, fecEmi), masDias(hoy, 5), fecEmi > hoy ? fecEmi : hoy];
+  const ultimas = [plazoDeFactura(documento, fecEmi), masDias(hoy, 5), [fecEmi, hoy].sort()[1]!];
   if (identificacion.fecEmi < fecEmi || ultimas.some((ultima) => identificacion.fecEmi > ultima))
     yield objecion(
       'identificacion.fecEmi',
