@@ -102,13 +102,25 @@ create function privado.facturar_cobros(porcentaje numeric) returns void languag
          case when count(i.id) > 0 then 'pending' else 'skipped_zero' end
     from public.companies c
    cross join lateral (select date_trunc('month', privado.dia_sv(now())::timestamp) as este) hoy
+   -- The owner writes the flag and its date: what was charged is owed whatever they say now.
+   cross join lateral (select min(created_at) as primero from public.payment_intents
+     where company_id = c.id and status = 'paid') cobrado
    cross join lateral generate_series(
-     date_trunc('month', privado.dia_sv(coalesce(c.cobros_terms_accepted_at, c.created_at))::timestamp),
+     date_trunc('month', privado.dia_sv(least(coalesce(c.cobros_terms_accepted_at, c.created_at), primero))::timestamp),
      este - interval '1 month', interval '1 month') mes
     left join public.payment_intents i on i.company_id = c.id and i.status = 'paid'
      -- The fee is owed on real money, whatever the authority's environment.
      and i.es_productivo is not false
      and date_trunc('month', privado.dia_sv(i.updated_at)::timestamp) = mes
-   where c.cobros_enabled group by c.id, mes
+   where (c.cobros_enabled or primero is not null) and not exists (
+     select from public.merchant_fee_charges where company_id = c.id and period = to_char(mes, 'YYYY-MM'))
+   group by c.id, mes
   on conflict (company_id, period) do nothing
+$$;
+
+-- Replaced keys go once no notice can come for a link made under them; the gateway repeats one for days.
+create function privado.olvidar_llaves() returns void language sql as $$
+  delete from privado.llaves_wompi l where reemplazada_en is not null and not exists (
+    select from public.payment_intents i
+     where i.company_id = l.company_id and i.llaves_id = l.id and i.vence_en > now() - interval '7 days')
 $$;

@@ -14,6 +14,7 @@ const DIARIAS: Record<string, (contexto: Contexto) => Promise<unknown>> = {
   'cerrar días': ({ base }) => base.consulta('select privado.cerrar_dias()'),
   'barrer archivos': ({ entorno }) => entorno.almacen.barrer(),
   recordar: ({ base }) => base.consulta('select privado.recordar()'),
+  'olvidar llaves': ({ base }) => base.consulta('select privado.olvidar_llaves()'),
   'facturar cobros': ({ base, ajustes }) =>
     base.consulta('select privado.facturar_cobros($1)', [ajustes.porcentajeDeCobros]),
 };

@@ -178,7 +178,7 @@ export function ConectaWompiScreen({ navigation, route }: PropsDe<'ConectaWompi'
 
 const e = StyleSheet.create({
   portada: { alignItems: 'center', gap: 10, marginTop: 16 },
-  titular: { maxWidth: 280, fontSize: 36, lineHeight: 38 },
+  titular: { maxWidth: 236, fontSize: 36, lineHeight: 38 },
   centrado: { textAlign: 'center' },
   bloque: { marginTop: 22 },
   datos: { marginTop: 12, paddingHorizontal: 16, paddingVertical: 2 },

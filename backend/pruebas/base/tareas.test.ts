@@ -60,6 +60,7 @@ test('the fee of each whole month is billed once', async () => {
       descripcion: 'Venta',
       vence_en: dentroDe(1),
       created_by: n.id(n.duena),
+      created_at: mes,
       updated_at: mes,
     });
   // The last evening of the month in El Salvador, and the first morning of this one.
@@ -86,6 +87,11 @@ test('the fee of each whole month is billed once', async () => {
     { volume: 0, tx_count: 0, fee_percent: 1.5, fee_amount: 0, status: 'skipped_zero' },
     { volume: 30.35, tx_count: 2, fee_percent: 1.5, fee_amount: 0.46, status: 'pending' },
   ]);
+
+  await sql('delete from merchant_fee_charges');
+  await sql('update companies set cobros_enabled = false, cobros_terms_accepted_at = now()');
+  await sql('select privado.facturar_cobros(1.5)');
+  expect(await sql('select volume from merchant_fee_charges')).toEqual([{ volume: 30.35 }]);
 });
 
 test('accounts go when their day has come; numbers, payroll and the others stay', async () => {

@@ -71,6 +71,7 @@ describe('connecting', () => {
     const id = await cobro();
     expect(await conectar('un-secreto-nuevo')).toEqual({ success: true });
     const nuevo = await cobro();
+    await sql('select privado.olvidar_llaves()');
     for (const uno of [id, nuevo]) await pagarCobro(respaldo, uno);
     expect(await suyas('status', 'payment_intents')).toEqual([
       { status: 'paid' },

@@ -75,12 +75,14 @@ function Vivo({ link, ahora }: DelLink) {
       <Acciones style={e.acciones}>
         <Accion icono="whatsapp" texto="Reenviar" onPress={mandar} />
         <Accion
+          color="violeta"
           icono={copiado ? 'check' : 'copiar'}
           texto={copiado ? 'Copiado' : 'Copiar link'}
           onPress={copiar}
         />
         {!!link.qr && (
           <Accion
+            color="azul"
             icono={conQr ? 'reloj' : 'qr'}
             texto={conQr ? 'Ver tiempo' : 'Mostrar QR'}
             onPress={() => setConQr(!conQr)}
@@ -192,7 +194,7 @@ const e = StyleSheet.create({
   monto: { marginTop: 16 },
   pastilla: { marginTop: 10, marginBottom: 4 },
   texto: { marginTop: 6, textAlign: 'center' },
-  acciones: { justifyContent: 'space-evenly', marginTop: 18 },
+  acciones: { alignItems: 'flex-end', justifyContent: 'space-evenly', marginTop: 18 },
   botones: { gap: 4, marginTop: 20 },
   aviso: { marginBottom: 10 },
 });
