@@ -27,7 +27,7 @@ test('the demo is loaded once and seen by its people, each as far as it goes', a
   };
   expect(await contar(DEMO.duena)).toEqual({
     empresas: 1,
-    equipo: 3,
+    equipo: 6,
     productos: 14,
     recibos: 11,
     pagos: 11,

@@ -1,5 +1,6 @@
 import type { Contexto } from '@/backend/server/contexto';
 import { sembrarCatalogo } from './catalogo';
+import { sembrarEquipo } from './equipo';
 import { sembrarMesas } from './mesas';
 import { sembrarNegocios } from './negocios';
 import { sembrarVentas } from './ventas';
@@ -16,6 +17,7 @@ export async function sembrarDemo({
     await sembrarCatalogo(tx);
     await sembrarMesas(tx);
     await sembrarVentas(tx, ajustes);
+    await sembrarEquipo(tx);
     return true;
   });
 }

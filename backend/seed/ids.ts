@@ -6,6 +6,9 @@ export const DEMO = {
   encargado: id(2),
   caja: id(3),
   vecino: id(4),
+  panadero: id(5),
+  repostera: id(6),
+  despedido: id(7),
 
   panaderia: id(10),
   casaMatriz: id(11),

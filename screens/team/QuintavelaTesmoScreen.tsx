@@ -1,5 +1,8 @@
+import { useRol } from '@/stores/useRol';
 import { PorConstruir } from '@/ui/PorConstruir';
+import { EmployeeView } from './empleado/EmployeeView';
 
 export function QuintavelaTesmoScreen() {
-  return <PorConstruir />;
+  const { esDueno } = useRol();
+  return esDueno ? <PorConstruir /> : <EmployeeView />;
 }

@@ -1,0 +1,42 @@
+import { expect, test } from 'vitest';
+import { inicioDelTurno, sumarTurno } from './corteDeTurno';
+
+test('a cut sorts payments by where the money lands', () => {
+  const pagos = Object.entries({
+    '01': 0.1,
+    '02': 0.2,
+    '05': 7,
+    '08': 3,
+    '13': 50,
+    retiro: 20,
+    fondo_inicial: 40,
+    corte_caja: 9,
+  });
+  expect(sumarTurno(pagos.map(([payment_method, amount]) => ({ payment_method, amount })))).toEqual(
+    {
+      efectivo: 0.1,
+      tarjeta: 7.2,
+      transferencia: 3,
+      total: 10.3,
+      retiros: 20,
+      count: 5,
+    },
+  );
+});
+
+const en = (momento: string) => new Date(`2026-03-${momento}:00-06:00`).toISOString();
+const turno = (desde: string, hasta?: string, anotado = desde) => ({
+  clock_in: en(desde),
+  clock_out: hasta ? en(hasta) : null,
+  created_at: en(anotado),
+});
+
+test.each([
+  ['off shift', [turno('03T06:00', '03T09:00')], '03T00:00'],
+  ['on shift', [turno('03T10:00'), turno('03T06:00', '03T09:00')], '03T10:00'],
+  ['through the night', [turno('02T22:00')], '02T22:00'],
+  ['after that night', [turno('02T22:00', '03T06:10')], '02T22:00'],
+  ['on a phone that runs ahead', [turno('03T10:05', undefined, '03T10:00')], '03T10:00'],
+])('sales wait for a cut %s', (_, turnos, desde) => {
+  expect(inicioDelTurno(turnos, new Date(en('03T11:00')))).toBe(en(desde));
+});

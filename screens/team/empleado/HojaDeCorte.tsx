@@ -1,0 +1,126 @@
+import { useState } from 'react';
+import { Keyboard, StyleSheet } from 'react-native';
+import { columnasDelCorte } from '@/lib/caja/corteDeTurno';
+import { uuid } from '@/lib/device/azar';
+import { showAlert } from '@/lib/device/showAlert';
+import { localDelDinero } from '@/lib/fiscal/emisor/localDelDinero';
+import { useAccion } from '@/lib/hooks/useAccion';
+import { leerMonto } from '@/lib/utils/dinero/filtrarMonto';
+import { formatCurrency } from '@/lib/utils/dinero/formatCurrency';
+import { contar } from '@/lib/utils/texto/contar';
+import { textoONull } from '@/lib/utils/texto/textoONull';
+import { useProfileStore } from '@/stores/useProfileStore';
+import { Aviso, Boton, Campo, Campos, HojaEnPantalla, Renglon } from '@/ui';
+import { CampoMonto } from '@/ui/controles/CampoMonto';
+import { app } from '@/ui/tokens';
+import { guardarCorte } from './servidor';
+import type { MiCajaLeida } from './useMiCaja';
+
+function quienCorta() {
+  const { profile, company, companyUserRecord, selectedLocationId, locations } =
+    useProfileStore.getState();
+  if (!profile || !company) throw new Error('No se pudo cerrar el turno.');
+  return {
+    company_id: company.id,
+    cashier_id: profile.id,
+    cashier_name: companyUserRecord?.full_name ?? profile.full_name,
+    location_id: localDelDinero({
+      asignados: companyUserRecord?.assigned_locations,
+      seleccionado: selectedLocationId,
+      activos: locations,
+    }),
+  };
+}
+
+/** Records a cut of exactly the figures that the member has seen. */
+export function HojaDeCorte({ caja, alCerrar }: { caja: MiCajaLeida; alCerrar: () => void }) {
+  const [id] = useState(uuid);
+  const [contado, setContado] = useState('');
+  const [notas, setNotas] = useState('');
+  const [cambiaron, setCambiaron] = useState(false);
+  const cifras = caja.datos?.cifras;
+
+  const confirmar = useAccion(
+    async () => {
+      const ahora = await caja.leer();
+      // A press whose answer was lost has recorded it already.
+      const yaEsta = ahora.cortes.some((corte) => corte.id === id);
+      const iguales = JSON.stringify(ahora.cifras) === JSON.stringify(cifras);
+      if (!yaEsta && iguales) {
+        await guardarCorte({
+          id,
+          ...quienCorta(),
+          ...columnasDelCorte(ahora.cifras),
+          opened_at: ahora.start,
+          closed_at: ahora.hasta,
+          efectivo_contado: leerMonto(contado),
+          notas: textoONull(notas),
+        });
+      }
+      await caja.recargar();
+      return yaEsta || iguales;
+    },
+    {
+      alTerminar: (cortado) => {
+        if (!cortado) return setCambiaron(true);
+        alCerrar();
+        showAlert('Turno cerrado', 'Tu corte de turno fue registrado. ¡Buen trabajo!');
+      },
+      alFallar: (mensaje) => showAlert('Error', mensaje),
+      siFalla: 'No se pudo cerrar el turno.',
+    },
+  );
+  const cerrar = () => {
+    Keyboard.dismiss();
+    if (!confirmar.ocupado) alCerrar();
+  };
+
+  if (!cifras) return null;
+  return (
+    <HojaEnPantalla
+      visible
+      alCerrar={cerrar}
+      titulo="Cerrar mi turno"
+      detalle={`Vendiste ${formatCurrency(cifras.total)} en ${contar(cifras.count, 'venta', 'ventas')}.`}
+      icono="caja"
+      pie={
+        <Boton
+          variante="verde"
+          cargando={confirmar.ocupado}
+          apagado={cifras.count === 0}
+          onPress={confirmar.hacer}
+        >
+          Confirmar cierre de turno
+        </Boton>
+      }
+    >
+      {cambiaron && (
+        <Aviso tono="warn" titulo="Tus ventas cambiaron mientras contabas" style={e.aviso}>
+          Revisa las cifras nuevas y confirma otra vez.
+        </Aviso>
+      )}
+      <Renglon concepto="Efectivo de mis ventas" monto={formatCurrency(cifras.efectivo)} />
+      {cifras.retiros > 0 && (
+        <Renglon concepto="− Retiros" monto={formatCurrency(cifras.retiros)} color={app.rojo} />
+      )}
+      <Campos style={e.campos}>
+        <CampoMonto
+          grande
+          etiqueta="¿Cuánto efectivo entregas? (opcional)"
+          placeholder="0.00"
+          maxLength={14}
+          value={contado}
+          onChangeText={setContado}
+        />
+        <Campo
+          etiqueta="Notas (opcional)"
+          placeholder="Ej.: se lo entregué a Luis"
+          value={notas}
+          onChangeText={setNotas}
+        />
+      </Campos>
+    </HojaEnPantalla>
+  );
+}
+
+const e = StyleSheet.create({ aviso: { marginBottom: 12 }, campos: { marginTop: 12 } });

@@ -1,0 +1,126 @@
+import { StyleSheet, View } from 'react-native';
+import { cuadreDelDia, efectivoEsperado } from '@/lib/caja/cuadre';
+import { formatCurrency } from '@/lib/utils/dinero/formatCurrency';
+import { contar } from '@/lib/utils/texto/contar';
+import {
+  Ayuda,
+  Boton,
+  Cargando,
+  Carta,
+  Cifra,
+  Fila,
+  Grupo,
+  Leyenda,
+  NoCargo,
+  Pastilla,
+  Sec,
+  Sobre,
+} from '@/ui';
+import { app } from '@/ui/tokens';
+import { horaDelAparato } from '../enPalabras';
+import type { CajaDelTurno } from './servidor';
+import type { MiCajaLeida } from './useMiCaja';
+
+function saldoDe({
+  fondo_inicial,
+  efectivo,
+  retiros,
+  efectivo_contado,
+}: CajaDelTurno['cortes'][number]) {
+  const esperado = efectivoEsperado({ fondoInicial: fondo_inicial ?? 0, efectivo, retiros });
+  const { diferencia } = cuadreDelDia({ esperado, contado: efectivo_contado });
+  if (diferencia === null) return null;
+  if (diferencia > 0) return { tono: 'espera', texto: `+${diferencia.toFixed(2)}` } as const;
+  if (diferencia < 0) return { tono: 'mal', texto: `−${(-diferencia).toFixed(2)}` } as const;
+  return { tono: 'ok', texto: 'Cuadra' } as const;
+}
+
+function Vendido({
+  datos: { cifras, start },
+  alCortar,
+}: {
+  datos: CajaDelTurno;
+  alCortar: () => void;
+}) {
+  return (
+    <>
+      <Carta style={e.carta}>
+        <View style={e.cabeza}>
+          <Sobre>Vendido en mi turno</Sobre>
+          <Pastilla>{contar(cifras.count, 'venta', 'ventas')}</Pastilla>
+        </View>
+        <Cifra monto={cifras.total} tam="l" />
+        <Leyenda color={app.menta} valor={formatCurrency(cifras.efectivo)}>
+          Efectivo
+        </Leyenda>
+        <Leyenda color={app.azul} valor={formatCurrency(cifras.tarjeta)}>
+          Tarjeta
+        </Leyenda>
+        <Leyenda color={app.ambar} valor={formatCurrency(cifras.transferencia)}>
+          Transferencia
+        </Leyenda>
+        {cifras.retiros > 0 && (
+          <Leyenda color={app.rojo} valor={`− ${formatCurrency(cifras.retiros)}`}>
+            Retiros
+          </Leyenda>
+        )}
+        <Boton
+          variante="suave"
+          tamano="m"
+          apagado={cifras.count === 0}
+          onPress={alCortar}
+          style={e.boton}
+        >
+          Cerrar mi turno
+        </Boton>
+      </Carta>
+      <Ayuda>{`Cuenta tus ventas desde las ${horaDelAparato(start)} Tu supervisor verá tu corte.`}</Ayuda>
+    </>
+  );
+}
+
+export function MiCaja({
+  caja: { datos, error, recargar },
+  alCortar,
+}: {
+  caja: MiCajaLeida;
+  alCortar: () => void;
+}) {
+  return (
+    <>
+      <Sec titulo="Mi caja del turno" />
+      {error ? (
+        <NoCargo titulo="No pudimos leer tus ventas" alReintentar={recargar}>
+          {error}
+        </NoCargo>
+      ) : datos ? (
+        <Vendido datos={datos} alCortar={alCortar} />
+      ) : (
+        <Cargando alto={74} />
+      )}
+      {!!datos?.cortes.length && (
+        <>
+          <Sec titulo="Cortes de hoy" chica />
+          <Grupo>
+            {datos.cortes.map((corte) => (
+              <Fila
+                key={corte.id}
+                icono="libro"
+                color="turquesa"
+                titulo={horaDelAparato(corte.closed_at)}
+                monto={formatCurrency(corte.ventas_total)}
+                estado={saldoDe(corte)}
+              />
+            ))}
+          </Grupo>
+        </>
+      )}
+    </>
+  );
+}
+
+const e = StyleSheet.create({
+  carta: { gap: 10 },
+  cabeza: { flexDirection: 'row', alignItems: 'center', justifyContent: 'space-between' },
+  boton: { marginTop: 6 },
+});

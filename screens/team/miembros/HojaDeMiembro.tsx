@@ -1,0 +1,81 @@
+import { useState } from 'react';
+import type { Nueva } from '@/lib/api/filas';
+import { mensajeDe } from '@/lib/api/respuestas';
+import { uuid } from '@/lib/device/azar';
+import { showAlert } from '@/lib/device/showAlert';
+import { useAccion } from '@/lib/hooks/useAccion';
+import { primerasPalabras } from '@/lib/utils/texto/primerasPalabras';
+import { Hoja } from '@/ui';
+import { CancelarO } from '../CancelarO';
+import { CamposDeLaPersona } from './CamposDeLaPersona';
+import { CamposDelSueldo } from './CamposDelSueldo';
+import { FotoDelMiembro } from './Foto';
+import { type Ficha, type Formulario, formularioDe, leerFormulario } from './reglas/ficha';
+import { agregarMiembro, cambiarMiembro, type Lugares, subirFoto } from './servidor';
+
+interface Props {
+  empresaId: string;
+  /** Null adds somebody. */
+  ficha: Ficha | null;
+  lugares: Lugares;
+  alGuardar: () => Promise<unknown>;
+  alCerrar: () => void;
+}
+
+export function HojaDeMiembro({ empresaId, ficha, lugares, alGuardar, alCerrar }: Props) {
+  const [id] = useState(() => ficha?.id ?? uuid());
+  const [f, setF] = useState(() => formularioDe(ficha));
+  const [fotoNueva, setFotoNueva] = useState<string | null>(null);
+  const cambiar = (cambios: Partial<Formulario>) => setF((antes) => ({ ...antes, ...cambios }));
+
+  const guardar = useAccion(
+    async (columnas: Omit<Nueva<'company_users'>, 'company_id'>) => {
+      let sinFoto: string | undefined;
+      // A photo that fails does not stop the rest: the stored one stays.
+      const avatar_url = fotoNueva
+        ? await subirFoto(empresaId, fotoNueva).catch((error) => {
+            sinFoto = mensajeDe(error, 'Inténtalo con otra imagen.');
+            return undefined;
+          })
+        : undefined;
+      if (ficha) await cambiarMiembro(id, { ...columnas, avatar_url });
+      else await agregarMiembro({ ...columnas, avatar_url, id, company_id: empresaId });
+      await alGuardar();
+      return sinFoto;
+    },
+    {
+      alTerminar: (sinFoto) => {
+        alCerrar();
+        if (sinFoto) showAlert('Se guardó, pero sin la foto nueva', sinFoto);
+      },
+      alFallar: (mensaje) => showAlert('Error', mensaje),
+    },
+  );
+  const handleSave = () => {
+    const leido = leerFormulario(f, new Date());
+    if (leido.ok) guardar.hacer(leido.columnas);
+    else showAlert(leido.titulo, leido.mensaje);
+  };
+
+  return (
+    <Hoja
+      visible
+      conCampos
+      alCerrar={() => guardar.ocupado || alCerrar()}
+      icono="persona"
+      color="violeta"
+      titulo={ficha ? `Editar a ${primerasPalabras(ficha.full_name)}` : 'Agregar al equipo'}
+      detalle={ficha ? undefined : 'Le llega un código a su correo para entrar.'}
+    >
+      <FotoDelMiembro foto={fotoNueva ?? ficha?.avatar_url ?? null} alElegir={setFotoNueva} />
+      <CamposDeLaPersona f={f} cambiar={cambiar} lugares={lugares} />
+      <CamposDelSueldo f={f} cambiar={cambiar} />
+      <CancelarO
+        accion={ficha ? 'Guardar' : 'Agregar'}
+        ocupado={guardar.ocupado}
+        alHacer={handleSave}
+        alCancelar={alCerrar}
+      />
+    </Hoja>
+  );
+}

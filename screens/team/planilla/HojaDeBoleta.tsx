@@ -1,0 +1,57 @@
+import { StyleSheet } from 'react-native';
+import { formatCurrency } from '@/lib/utils/dinero/formatCurrency';
+import { Boton, Carta, Hoja, Renglon, Sec } from '@/ui';
+import { app } from '@/ui/tokens';
+import type { Boleta } from './servidor';
+
+const menos = (monto: number) => `−${formatCurrency(monto)}`;
+
+/** One person's payslip. */
+export function HojaDeBoleta({
+  boleta,
+  mes,
+  alCerrar,
+}: {
+  boleta: Boleta;
+  mes: string;
+  alCerrar: () => void;
+}) {
+  return (
+    <Hoja
+      visible
+      desliza
+      alCerrar={alCerrar}
+      titulo={boleta.employee_name || 'Boleta'}
+      detalle={`Boleta de ${mes}`}
+      icono="recibo"
+      testID="boleta"
+    >
+      <Carta style={e.carta}>
+        <Renglon concepto="Sueldo y horas extra" monto={formatCurrency(boleta.gross_salary)} />
+        {boleta.aguinaldo > 0 && (
+          <Renglon concepto="Aguinaldo" monto={formatCurrency(boleta.aguinaldo)} />
+        )}
+        <Renglon concepto="ISSS" monto={menos(boleta.isss_employee)} />
+        <Renglon concepto="AFP" monto={menos(boleta.afp_employee)} />
+        <Renglon concepto="Renta retenida" monto={menos(boleta.isr_withheld)} />
+        <Renglon total concepto="Neto a pagar" monto={formatCurrency(boleta.net_pay)} />
+      </Carta>
+      <Sec titulo="Lo que pone el negocio" chica />
+      <Carta style={e.carta}>
+        <Renglon concepto="ISSS patronal" monto={formatCurrency(boleta.isss_employer)} />
+        <Renglon concepto="AFP patronal" monto={formatCurrency(boleta.afp_employer)} />
+        <Renglon concepto="INCAF" monto={formatCurrency(boleta.insaforp)} />
+        <Renglon
+          total
+          concepto="Costo para el negocio"
+          monto={formatCurrency(boleta.total_employer_cost)}
+        />
+      </Carta>
+      <Boton onPress={alCerrar} style={e.listo}>
+        Listo
+      </Boton>
+    </Hoja>
+  );
+}
+
+const e = StyleSheet.create({ carta: { backgroundColor: app.s2 }, listo: { marginTop: 20 } });
