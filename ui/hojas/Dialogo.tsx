@@ -1,5 +1,6 @@
 import type { ReactNode } from 'react';
-import { Animated, StyleSheet, Text, View } from 'react-native';
+import { Animated, ScrollView, StyleSheet, Text, View } from 'react-native';
+import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import type { NombreDeIcono } from '../iconos/trazos';
 import { Disco } from '../marcas/Disco';
 import { TextoONodo } from '../marco/TextoONodo';
@@ -7,6 +8,7 @@ import { textoDe } from '../marco/textoDe';
 import { app, type ColorDeDisco, letra } from '../tokens';
 import { Capa } from './Capa';
 import { useAparicion } from './piezas';
+import { SobreElTeclado } from './SobreElTeclado';
 
 interface Props {
   visible: boolean;
@@ -16,6 +18,8 @@ interface Props {
   titulo?: ReactNode;
   children?: ReactNode;
   botones?: ReactNode;
+  /** The body holds fields or a list: it scrolls, and the dialog rises with the keyboard. */
+  conCampos?: boolean;
   testID?: string;
 }
 
@@ -28,14 +32,19 @@ export function Dialogo({
   titulo,
   children,
   botones,
+  conCampos,
   testID,
 }: Props) {
   const aparicion = useAparicion(visible, 18);
   const texto = textoDe(titulo);
+  const orillas = useSafeAreaInsets();
+  const aire = { marginTop: orillas.top + 12, marginBottom: orillas.bottom + 12, flexShrink: 1 };
+  const Marco = conCampos ? SobreElTeclado : View;
+  const cuerpo = <TextoONodo style={[letra.bajada, e.texto]}>{children}</TextoONodo>;
   return (
     <Capa visible={visible} alCerrar={alCerrar}>
-      <View style={e.marco}>
-        <Animated.View aria-modal testID={testID} style={[e.caja, aparicion]}>
+      <Marco style={e.marco}>
+        <Animated.View aria-modal testID={testID} style={[e.caja, conCampos && aire, aparicion]}>
           {icono && <Disco tamano="g" icono={icono} color={color} style={e.disco} />}
           {texto !== null ? (
             <Text accessibilityRole="header" style={[letra.titular, e.titulo]}>
@@ -44,10 +53,16 @@ export function Dialogo({
           ) : (
             !!titulo && <View style={icono && e.conIcono}>{titulo}</View>
           )}
-          <TextoONodo style={[letra.bajada, e.texto]}>{children}</TextoONodo>
+          {conCampos ? (
+            <ScrollView showsVerticalScrollIndicator={false} keyboardShouldPersistTaps="handled">
+              {cuerpo}
+            </ScrollView>
+          ) : (
+            cuerpo
+          )}
           {!!botones && <View style={e.botones}>{botones}</View>}
         </Animated.View>
-      </View>
+      </Marco>
     </Capa>
   );
 }

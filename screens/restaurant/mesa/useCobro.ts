@@ -1,0 +1,63 @@
+import { showAlert } from '@/lib/device/showAlert';
+import { laPropinaViajaEnElDocumento } from '@/lib/fiscal/precios/propina';
+import { useAccion } from '@/lib/hooks/useAccion';
+import type { NavegacionApp } from '@/lib/navegacion';
+import { useInvoiceStore } from '@/stores/factura/useInvoiceStore';
+import { useProfileStore } from '@/stores/useProfileStore';
+import { borradorDeCuenta, carritoDeCuenta } from '../reglas/borradorDeCuenta';
+import { detalleDeLaMesa } from '../reglas/detalle';
+import type { Cuenta } from '../reglas/filas';
+import { monto } from '../reglas/textos';
+import type { Comanda } from './comanda';
+
+/** Hands one account to the point of sale, as the backend has it at that moment. */
+export function useCobro(
+  comanda: Comanda,
+  titulo: string,
+  navigation: NavegacionApp,
+  alSalir: () => void,
+) {
+  const leer = async (cuenta: Cuenta) => ({ cuenta, ...(await comanda.antesDeCobrar(cuenta.id)) });
+
+  function entregar({ cuenta, cuentas, lineas, empezado }: Awaited<ReturnType<typeof leer>>) {
+    const borrador = borradorDeCuenta(cuenta.id, detalleDeLaMesa(cuentas, lineas), lineas);
+    if (!borrador.puedeEmitir)
+      return showAlert('Todavía no', borrador.motivo ?? 'Esa cuenta no se puede cobrar.');
+    if (empezado) {
+      // Its money may be in already: all that is left is to send it.
+      const { loadDraftFromRejectedDte, clearCorrection } = useInvoiceStore.getState();
+      loadDraftFromRejectedDte(empezado);
+      if (empezado.status !== 'rejected') clearCorrection();
+      alSalir();
+      return navigation.navigate('ReviewInvoice');
+    }
+    const { items, cuadra } = carritoDeCuenta(borrador);
+    if (!cuadra)
+      return showAlert(
+        'No se puede cobrar',
+        'El carrito de esta cuenta no cuadra con su consumo. Avisa y vuelve a abrir la mesa.',
+      );
+    alSalir();
+    const { propinaCentavos } = borrador;
+    const ambiente = useProfileStore.getState().company?.mh_environment;
+    if (propinaCentavos > 0 && !laPropinaViajaEnElDocumento(ambiente))
+      showAlert(
+        'La propina no va en este documento',
+        `Se cobra ${monto(propinaCentavos)} de propina y queda en la cuenta de la mesa, pero el documento declara sólo el consumo. Todavía no le hemos preguntado al Ministerio si acepta la propina adentro, y averiguarlo en producción costaría un correlativo de tu rango.`,
+      );
+    navigation.navigate('PuntoDeVenta', {
+      mesaCobro: {
+        cuentaId: cuenta.id,
+        etiqueta: `${titulo} · ${cuenta.nombre}`,
+        items,
+        propinaCentavos,
+        clienteNombre: cuenta.nombre,
+      },
+    });
+  }
+
+  return useAccion(leer, {
+    alTerminar: entregar,
+    alFallar: (mensaje) => showAlert('No se puede cobrar', mensaje),
+  });
+}

@@ -1,0 +1,204 @@
+import type { Nueva } from '@/lib/api/filas';
+import { datosDe, filaDe, mensajeDe, noHayFila } from '@/lib/api/respuestas';
+import { supabase } from '@/lib/api/supabase';
+import { todasLasFilas } from '@/lib/api/todasLasFilas';
+import { cierresDeLiberacion, type MotivoDeCierre } from './reglas/cierres';
+import { sugerenciasDePropina } from './reglas/detalle';
+import {
+  COLUMNAS_CUENTA,
+  COLUMNAS_IMPORTE,
+  COLUMNAS_LINEA,
+  COLUMNAS_MESA,
+  COLUMNAS_RESERVA,
+  type Cuenta,
+  type FilaDeLinea,
+  type FilaDeReserva,
+} from './reglas/filas';
+import type { Punto } from './reglas/geometria';
+import type { Asignacion } from './reglas/orden';
+import { CUENTA_QUE_NO_ESTA } from './reglas/textos';
+
+const PLATO_QUE_NO_ESTA = 'Ese plato ya no está en la mesa: lo quitaron desde otro aparato.';
+
+type Respuesta<T> = { data: T | null; error: { message: string; code?: string } | null };
+
+/** The row that a change answers; `siNoEsta` is thrown when there was none to change. */
+function cambiada<T>(respuesta: Respuesta<T>, siNoEsta: string) {
+  if (noHayFila(respuesta.error)) throw new Error(siNoEsta);
+  return datosDe(respuesta);
+}
+
+/** A new row brings its id: when that is taken, an attempt whose answer was lost has stored it. */
+function creada({ data, error }: Respuesta<unknown>, siSeRepite?: string): void {
+  if (error?.code === '23505' && error.message.includes('_pkey')) return;
+  if (error?.code === '23505' && siSeRepite) throw new Error(siSeRepite);
+  datosDe({ data, error });
+}
+
+const abiertas = <T extends 'mesa_cuentas' | 'mesa_lineas', C extends string>(
+  tabla: T,
+  columnas: C,
+  de: Record<string, string>,
+) =>
+  supabase
+    .from(tabla)
+    .select(columnas)
+    .match(de)
+    .filter('cerrada_en', 'is', null)
+    .order('created_at')
+    .order('id');
+
+export async function leerSalon(company_id: string, hoy: string) {
+  const [mesas, cuentas, lineas, reservas] = await Promise.all([
+    // Oldest first: of two tables on one spot, the later one is moved.
+    supabase
+      .from('restaurant_tables')
+      .select(COLUMNAS_MESA)
+      .match({ company_id, is_active: true })
+      .order('created_at')
+      .order('id')
+      .then(datosDe),
+    todasLasFilas((desde, hasta) =>
+      abiertas('mesa_cuentas', COLUMNAS_CUENTA, { company_id }).range(desde, hasta),
+    ),
+    todasLasFilas((desde, hasta) =>
+      abiertas('mesa_lineas', COLUMNAS_IMPORTE, { company_id }).range(desde, hasta),
+    ),
+    supabase
+      .from('bookings')
+      .select(COLUMNAS_RESERVA)
+      .match({ company_id, booking_date: hoy })
+      .not('table_id', 'is', null)
+      .order('created_at')
+      .then(datosDe),
+  ]);
+  return { mesas, cuentas, lineas, reservas };
+}
+
+export const crearMesa = async (mesa: Nueva<'restaurant_tables'>) =>
+  creada(
+    await supabase.from('restaurant_tables').insert(mesa).select('id').single(),
+    `Ya hay una mesa «${mesa.table_number}» — alguien la creó desde otro aparato.`,
+  );
+
+export const ponerMesaEn = async (id: string, { x, y }: Punto) =>
+  cambiada(
+    await supabase
+      .from('restaurant_tables')
+      .update({ position_x: x, position_y: y })
+      .eq('id', id)
+      .select('id')
+      .single(),
+    'Esa mesa ya no está en el salón.',
+  );
+
+export const reservar = async (reserva: Nueva<'bookings'>) =>
+  creada(await supabase.from('bookings').insert(reserva).select('id').single());
+
+export const marcarReserva = async (id: string, status: FilaDeReserva['status']) =>
+  cambiada(
+    await supabase.from('bookings').update({ status }).eq('id', id).select('id').single(),
+    'Esa reserva ya no está.',
+  );
+
+/** All or nothing, in the caller's name. A refusal or a failure is answered, never thrown. */
+export async function liberarMesa(pedido: {
+  tableId: string;
+  cuentas: readonly Cuenta[];
+  motivo: MotivoDeCierre | null;
+}): Promise<{ ok: boolean; error: string | null }> {
+  const plan = cierresDeLiberacion(pedido.cuentas, pedido.motivo);
+  if (!plan.puede) return { ok: false, error: plan.porQueNo };
+  const { data, error } = await supabase.rpc('liberar_mesa', {
+    p_table_id: pedido.tableId,
+    p_cuentas: [...plan.conDocumento, ...plan.sinDocumento],
+    p_motivo: plan.motivoSinDocumento,
+  });
+  return data ?? { ok: false, error: mensajeDe(error, '') || null };
+}
+
+export async function leerMesa(table_id: string) {
+  const [cuentas, lineas] = await Promise.all([
+    abiertas('mesa_cuentas', COLUMNAS_CUENTA, { table_id }).then(datosDe),
+    abiertas('mesa_lineas', COLUMNAS_LINEA, { table_id }).then(datosDe),
+  ]);
+  return { cuentas, lineas };
+}
+
+export async function leerPropinas(empresaId: string): Promise<number[]> {
+  const empresa = await filaDe(
+    supabase
+      .from('companies')
+      .select('propina_habilitada, propina_porcentajes')
+      .eq('id', empresaId)
+      .maybeSingle(),
+  );
+  return sugerenciasDePropina(empresa?.propina_habilitada, empresa?.propina_porcentajes);
+}
+
+export const crearCuenta = async (cuenta: Nueva<'mesa_cuentas'>) =>
+  creada(
+    await supabase.from('mesa_cuentas').insert(cuenta).select('id').single(),
+    `Ya hay una cuenta «${cuenta.nombre}» — alguien la abrió desde otro aparato.`,
+  );
+
+export const cambiarCuenta = async (
+  id: string,
+  cambios: { propina_centavos: number } | { dte_id: string },
+) =>
+  cambiada(
+    await supabase.from('mesa_cuentas').update(cambios).eq('id', id).select(COLUMNAS_CUENTA).single(),
+    CUENTA_QUE_NO_ESTA,
+  );
+
+export async function cerrarCuenta(id: string): Promise<void> {
+  const { ok, error } = datosDe(await supabase.rpc('cerrar_cuenta_de_mesa', { p_cuenta_id: id }));
+  if (!ok) throw new Error(error ?? '');
+}
+
+/** An account's document bears the account's id. */
+export const leerDocumentoDe = (cuentaId: string) =>
+  filaDe(
+    supabase
+      .from('dtes')
+      .select('id, document_type, status, solicitud')
+      .eq('id', cuentaId)
+      .maybeSingle(),
+  );
+
+export const crearLinea = async (linea: Nueva<'mesa_lineas'>) =>
+  datosDe(await supabase.from('mesa_lineas').insert(linea).select(COLUMNAS_LINEA).single());
+
+/**
+ * Changes a line's quantity, and deletes it at 0, only while it is as it was read. Answers the row
+ * that was changed or deleted, or null when somebody else came first.
+ */
+export function cambiarCantidad(leida: FilaDeLinea, cantidad: number) {
+  const tabla = supabase.from('mesa_lineas');
+  return filaDe(
+    (cantidad > 0 ? tabla.update({ cantidad }) : tabla.delete())
+      .match({ id: leida.id, cantidad: leida.cantidad })
+      .filter('cuenta_id', leida.cuenta_id ? 'eq' : 'is', leida.cuenta_id)
+      .filter('compartida_con', 'eq', `{${leida.compartida_con}}`)
+      .is('cerrada_en', null)
+      .select(COLUMNAS_LINEA)
+      .maybeSingle(),
+  );
+}
+
+export const asignarLinea = async (id: string, asignacion: Asignacion) =>
+  cambiada(
+    await supabase
+      .from('mesa_lineas')
+      .update(asignacion)
+      .eq('id', id)
+      .select(COLUMNAS_LINEA)
+      .single(),
+    PLATO_QUE_NO_ESTA,
+  );
+
+export const borrarLinea = async (id: string) =>
+  cambiada(
+    await supabase.from('mesa_lineas').delete().eq('id', id).select('id').single(),
+    PLATO_QUE_NO_ESTA,
+  );
