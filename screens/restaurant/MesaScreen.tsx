@@ -7,7 +7,7 @@ import { contar } from '@/lib/utils/texto/contar';
 import { useProductStore } from '@/stores/useProductStore';
 import { useProfileStore } from '@/stores/useProfileStore';
 import { Aviso, Boton, Cab, Chico, Cuerpo, NoCargo, Pantalla } from '@/ui';
-import { app, letra, tabular } from '@/ui/tokens';
+import { app, letra, medidas, tabular } from '@/ui/tokens';
 import { Esperando } from './Esperando';
 import { Cuentas } from './mesa/Cuentas';
 import { abrirComanda } from './mesa/comanda';
@@ -117,8 +117,10 @@ function Mesa({ empresaId, tableId, titulo, navigation }: Props) {
             alBorrar={comanda.borrar}
             alEmpezar={orden.abrirLaCarta}
           />
+          {cuentas.length > 0 && (
+            <Cuentas detalle={detalle} propinas={propinas} comanda={comanda} />
+          )}
         </ScrollView>
-        {cuentas.length > 0 && <Cuentas detalle={detalle} propinas={propinas} comanda={comanda} />}
         <Suma detalle={detalle} />
         <Boton variante="suave" tamano="m" onPress={orden.abrirLaCarta}>
           + Agregar a la orden
@@ -154,8 +156,13 @@ function Mesa({ empresaId, tableId, titulo, navigation }: Props) {
 const e = StyleSheet.create({
   cuerpo: { gap: 10 },
   paraQuien: { marginTop: 6 },
-  platos: { flex: 1 },
-  crece: { flexGrow: 1 },
+  platos: { flex: 1, marginHorizontal: -medidas.margen },
+  crece: {
+    flexGrow: 1,
+    justifyContent: 'space-between',
+    gap: 10,
+    paddingHorizontal: medidas.margen,
+  },
   suma: { textAlign: 'center', ...tabular },
   sinCuenta: { color: app.ambar },
   descuadre: { color: app.rojo },

@@ -1,4 +1,4 @@
-import type { Nueva } from '@/lib/api/filas';
+import type { Leida, Nueva } from '@/lib/api/filas';
 import { datosDe, filaDe, mensajeDe, noHayFila } from '@/lib/api/respuestas';
 import { supabase } from '@/lib/api/supabase';
 import { todasLasFilas } from '@/lib/api/todasLasFilas';
@@ -11,6 +11,7 @@ import {
   COLUMNAS_MESA,
   COLUMNAS_RESERVA,
   type Cuenta,
+  type FilaDeCuenta,
   type FilaDeLinea,
   type FilaDeReserva,
 } from './reglas/filas';
@@ -126,7 +127,7 @@ export async function leerMesa(table_id: string) {
 }
 
 export async function leerPropinas(empresaId: string): Promise<number[]> {
-  const empresa = await filaDe(
+  const empresa = await filaDe<Leida<'companies', 'propina_habilitada, propina_porcentajes'>>(
     supabase
       .from('companies')
       .select('propina_habilitada, propina_porcentajes')
@@ -146,8 +147,13 @@ export const cambiarCuenta = async (
   id: string,
   cambios: { propina_centavos: number } | { dte_id: string },
 ) =>
-  cambiada(
-    await supabase.from('mesa_cuentas').update(cambios).eq('id', id).select(COLUMNAS_CUENTA).single(),
+  cambiada<FilaDeCuenta>(
+    await supabase
+      .from('mesa_cuentas')
+      .update(cambios)
+      .eq('id', id)
+      .select(COLUMNAS_CUENTA)
+      .single(),
     CUENTA_QUE_NO_ESTA,
   );
 
@@ -158,7 +164,7 @@ export async function cerrarCuenta(id: string): Promise<void> {
 
 /** An account's document bears the account's id. */
 export const leerDocumentoDe = (cuentaId: string) =>
-  filaDe(
+  filaDe<Leida<'dtes', 'id, document_type, status, solicitud'>>(
     supabase
       .from('dtes')
       .select('id, document_type, status, solicitud')
@@ -167,7 +173,9 @@ export const leerDocumentoDe = (cuentaId: string) =>
   );
 
 export const crearLinea = async (linea: Nueva<'mesa_lineas'>) =>
-  datosDe(await supabase.from('mesa_lineas').insert(linea).select(COLUMNAS_LINEA).single());
+  datosDe<FilaDeLinea>(
+    await supabase.from('mesa_lineas').insert(linea).select(COLUMNAS_LINEA).single(),
+  );
 
 /**
  * Changes a line's quantity, and deletes it at 0, only while it is as it was read. Answers the row
@@ -175,7 +183,7 @@ export const crearLinea = async (linea: Nueva<'mesa_lineas'>) =>
  */
 export function cambiarCantidad(leida: FilaDeLinea, cantidad: number) {
   const tabla = supabase.from('mesa_lineas');
-  return filaDe(
+  return filaDe<FilaDeLinea>(
     (cantidad > 0 ? tabla.update({ cantidad }) : tabla.delete())
       .match({ id: leida.id, cantidad: leida.cantidad })
       .filter('cuenta_id', leida.cuenta_id ? 'eq' : 'is', leida.cuenta_id)
@@ -187,7 +195,7 @@ export function cambiarCantidad(leida: FilaDeLinea, cantidad: number) {
 }
 
 export const asignarLinea = async (id: string, asignacion: Asignacion) =>
-  cambiada(
+  cambiada<FilaDeLinea>(
     await supabase
       .from('mesa_lineas')
       .update(asignacion)

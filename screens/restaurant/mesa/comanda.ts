@@ -58,7 +58,10 @@ export function abrirComanda(company_id: string, table_id: string) {
 
   async function cargar() {
     set({ error: null });
-    const [mesa, propinas] = await Promise.allSettled([releer(), servidor.leerPropinas(company_id)]);
+    const [mesa, propinas] = await Promise.allSettled([
+      releer(),
+      servidor.leerPropinas(company_id),
+    ]);
     if (mesa.status === 'rejected')
       set({ error: mensajeDe(mesa.reason, 'No se pudo abrir la mesa.') });
     else if (propinas.status === 'rejected')

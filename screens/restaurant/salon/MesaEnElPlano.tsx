@@ -34,7 +34,9 @@ export const MesaEnElPlano = memo(function MesaEnElPlano(props: Props) {
     holgura: 4,
     alTomar: () => alElegir(id),
     alMover: (paso) =>
-      corrida ? corrida.setValue(enElPlano(paso)) : setCorrida(new Animated.ValueXY(enElPlano(paso))),
+      corrida
+        ? corrida.setValue(enElPlano(paso))
+        : setCorrida(new Animated.ValueXY(enElPlano(paso))),
     alSoltar: (paso) => {
       setCorrida(null);
       if (paso) alSoltar(mesa, enElPlano(paso));

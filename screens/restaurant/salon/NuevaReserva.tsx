@@ -90,7 +90,10 @@ export function NuevaReserva({ empresaId, mesa, vienen, ...props }: Props) {
           accessibilityLabel="¿A nombre de quién?"
           placeholder="Escribe un nombre…"
           value={nombre}
-          onChangeText={setNombre}
+          onChangeText={(texto) => {
+            setNombre(texto);
+            setProblema(null);
+          }}
           maxLength={60}
           autoCapitalize="words"
           autoFocus

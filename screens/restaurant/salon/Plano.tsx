@@ -103,7 +103,11 @@ export function Plano({ mesas, elegida, alElegir, alMover }: Props) {
         </Animated.View>
       </View>
       <View style={e.barra}>
-        <ScrollView horizontal showsHorizontalScrollIndicator={false} contentContainerStyle={e.leyenda}>
+        <ScrollView
+          horizontal
+          showsHorizontalScrollIndicator={false}
+          contentContainerStyle={e.leyenda}
+        >
           {Object.values(ESTADOS).map(({ nombre, color }) => (
             <View key={nombre} style={e.estado}>
               <PuntoDeColor color={color} />
