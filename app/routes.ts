@@ -16,7 +16,7 @@ export type Rutas = {
     modo?: 'crear' | 'entrar';
   };
   Invitacion: { prefillEmail?: string } | undefined;
-  CompanyInfo: { prefillEmail?: string; editMode?: boolean } | undefined;
+  CompanyInfo: { prefillEmail?: string; editMode?: boolean; falta?: 'nrc' | 'email' } | undefined;
   MHCredentials: undefined;
   Home: undefined;
   InvoiceType: { clientId?: string } | undefined;

@@ -5,6 +5,8 @@ import {
 } from '@/lib/fiscal/catalogos/documentosDeIdentidad';
 import { esCorreo } from '@/lib/utils/texto/esCorreo';
 import { esTelefono } from '@/lib/utils/texto/esTelefono';
+import { esNrc } from '@/lib/utils/texto/numerosDeHacienda';
+import { soloDigitos } from '@/lib/utils/texto/soloDigitos';
 
 /** What the receptor step has been given. Other fields pass unread. */
 export interface DatosDelReceptor {
@@ -55,7 +57,17 @@ const siHay =
     texto ? prueba(texto, receptor) : undefined;
 const documento = (tipoDe: (receptor: DatosDelReceptor) => string): Prueba =>
   siHay((texto, receptor) => validarDocumento(tipoDe(receptor), texto, true).error);
-const correo = exige(esCorreo, 'Formato de email inválido');
+const correo = [
+  exige<string>((texto) => esCorreo(texto) && texto.length >= 6, 'Formato de email inválido'),
+  maximo(100, 'El correo no puede pasar de 100 caracteres'),
+];
+const direccion = exige<string>(
+  (texto) => texto.trim().length <= 200,
+  'La dirección no puede pasar de 200 caracteres',
+);
+const nrc = siHay(
+  exige((texto) => texto.length < 2 || esNrc(texto), 'El NRC lleva sólo dígitos, 8 como máximo'),
+);
 
 type Reglas = Partial<Record<keyof DatosDelReceptor, readonly Prueba[]>>;
 
@@ -66,11 +78,11 @@ const clientInfoSchema: Reglas = {
   ],
   client_nit: [documento((receptor) => receptor.client_tipo_documento || TIPO_DOC_NIT)],
   client_dui: [documento(() => TIPO_DOC_DUI)],
-  client_nrc: [siHay(minimo(2, 'El NRC debe tener al menos 2 caracteres'))],
+  client_nrc: [siHay(minimo(2, 'El NRC debe tener al menos 2 caracteres')), nrc],
   client_phone: [
     siHay(exige(esTelefono, 'Formato de teléfono inválido. Debe ser 8 dígitos (ej: 7890-1234)')),
   ],
-  client_email: [siHay(correo)],
+  client_email: correo.map(siHay),
   client_cod_actividad: [
     siHay(
       exige(
@@ -80,11 +92,14 @@ const clientInfoSchema: Reglas = {
     ),
   ],
   client_desc_actividad: [siHay(minimo(3, 'La descripción de la actividad es demasiado corta'))],
+  client_departamento: [],
+  client_municipio: [],
+  client_direccion: [direccion],
 };
 
 const clientInfoCCFSchema: Reglas = {
   ...clientInfoSchema,
-  client_nrc: [minimo(2, 'El NRC es obligatorio para Comprobante de Crédito Fiscal')],
+  client_nrc: [minimo(2, 'El NRC es obligatorio para Comprobante de Crédito Fiscal'), nrc],
   client_cod_actividad: [minimo(5, 'La actividad económica es obligatoria para CCF')],
 };
 
@@ -93,15 +108,22 @@ const contactoObligatorio = (para: string): Reglas => ({
     minimo(8, `El teléfono es obligatorio para ${para}`),
     exige(esTelefono, 'Formato de teléfono inválido. Debe ser 8 dígitos'),
   ],
-  client_email: [minimo(1, `El correo es obligatorio para ${para}`), correo],
+  client_email: [minimo(1, `El correo es obligatorio para ${para}`), ...correo],
   client_departamento: [minimo(1, `El departamento es obligatorio para ${para}`)],
   client_municipio: [minimo(1, `El municipio es obligatorio para ${para}`)],
-  client_direccion: [minimo(3, `La dirección es obligatoria para ${para}`)],
+  client_direccion: [minimo(3, `La dirección es obligatoria para ${para}`), direccion],
 });
 
 const clientInfoFSESchema: Reglas = {
   ...clientInfoSchema,
   ...contactoObligatorio('Sujeto Excluido'),
+  client_nit: [
+    ...clientInfoSchema.client_nit!,
+    exige(
+      (numero) => soloDigitos(numero).length !== 14,
+      'Hacienda ya no acepta aquí el NIT de 14 dígitos. Ingresa el DUI (9 dígitos) del sujeto excluido.',
+    ),
+  ],
 };
 
 const clientInfoCRSchema: Reglas = {
@@ -127,6 +149,7 @@ const clientInfoFEXSchema: Reglas = {
     ),
   ],
   client_email: clientInfoSchema.client_email,
+  client_direccion: [direccion],
   client_desc_actividad: clientInfoSchema.client_desc_actividad,
 };
 
@@ -148,6 +171,10 @@ const DESCRIPCION = [
 const CANTIDAD = [
   exige<number>((cantidad) => cantidad > 0, 'La cantidad debe ser mayor a 0'),
   exige<number>((cantidad) => !(cantidad > 999_999), 'La cantidad es demasiado grande'),
+  exige<number>(
+    (cantidad) => !(cantidad > 0) || Number(cantidad.toFixed(8)) === cantidad,
+    'La cantidad admite hasta 8 decimales',
+  ),
 ];
 const PRECIO = [
   exige<number>((precio) => precio > 0, 'El precio debe ser mayor a 0'),
@@ -185,3 +212,12 @@ export const validateItem = ({ description, quantity, price }: DatosDelItem): Ve
     ...observar('quantity', quantity, CANTIDAD),
     ...observar('price', price, PRECIO),
   ]);
+
+/** Characters that the authority's schemas admit in the free texts. */
+export const LARGOS = { observaciones: 3000, deLiquidacion: 1000, deRetencion: 1500 } as const;
+
+/** What is said under a free text that is too long; nothing is cut off. */
+export const errorDeLargo = (texto: string | null, largo: number): string | null =>
+  texto && texto.length > largo
+    ? `Hacienda admite hasta ${largo} caracteres: sobran ${texto.length - largo}.`
+    : null;

@@ -51,6 +51,7 @@ interface Sellado {
   ambiente?: string;
   estado?: string;
   tipo?: string;
+  direccion?: object;
 }
 
 /** Documents that the authority has sealed, so that notes can refer to them. */
@@ -61,7 +62,7 @@ async function sellar({ respaldo }: Viaje, sellados: Sellado[]) {
          generation_code, client_name, client_nit, client_nrc, client_cod_actividad,
          client_desc_actividad, total, seal, emission_date, dte_json)
        values ($1, $2, $3, $4, $5, $6, $7, $8, '203311-8', '56101', 'Restaurantes', 113, 'SELLO',
-         current_date, '{"identificacion":{"fecEmi":"2026-12-01"}}')`,
+         current_date, $9)`,
       [
         DEMO.panaderia,
         uno.tipo ?? '03',
@@ -71,6 +72,7 @@ async function sellar({ respaldo }: Viaje, sellados: Sellado[]) {
         randomUUID().toUpperCase(),
         uno.cliente ?? 'Restaurante La Ceiba, S.A. de C.V.',
         uno.nit ?? '05112205101019',
+        { identificacion: { fecEmi: '2026-12-01' }, receptor: { direccion: uno.direccion } },
       ],
     );
 }
@@ -102,11 +104,22 @@ export async function losOnceTipos(viaje: Viaje) {
   const { pagina, foto } = viaje;
   const { tarjeta, boton, seguir, elegir, paso } = pasos(viaje);
   await empezar(viaje, DESIGNADA, DEMO.cliente(2));
-  await sellar(viaje, [{}]);
+  const direccion = {
+    departamento: '06',
+    municipio: '23',
+    distrito: '14',
+    complemento: 'Calle Arce',
+  };
+  await sellar(viaje, [{ direccion }]);
   const antes: Partial<Record<TipoDte, () => Promise<void>>> = {
     '05': () => paso.getByRole('checkbox', { name: /La Ceiba/ }).click(),
     '06': () => paso.getByRole('checkbox', { name: /La Ceiba/ }).click(),
     '11': () => elegir('País del comprador', 'GUATEMALA'),
+    '14': async () => {
+      await seguir.click();
+      await paso.getByText(/Ingresa el DUI \(9 dígitos\)/).waitFor();
+      await paso.getByLabel('NIT del vendedor').fill('012345678');
+    },
   };
   for (const tipo of CODIGOS_DTE) {
     await tarjeta(tipo).click();

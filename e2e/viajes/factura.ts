@@ -1,6 +1,7 @@
 import { strict as assert } from 'node:assert';
 import { insertar } from '@/backend/seed/crear';
 import { sembrarDemo } from '@/backend/seed/demo';
+import { sembrarDocumentos } from '@/backend/seed/documentos';
 import { DEMO } from '@/backend/seed/ids';
 import { type TipoDte, tiposDte } from '@/lib/fiscal/tiposDte';
 import { enRuta, entrarComo } from '../entrar';
@@ -149,7 +150,7 @@ export async function unaVentaGrande(viaje: Viaje) {
   await boton(/^Revisar/).click();
   await boton('Completar datos').waitFor();
   await foto('falta');
-  await boton('Agrega el nombre del cliente').click();
+  await boton(/^Agrega el nombre del cliente/).click();
   await boton(new RegExp(`^Usar a ${LA_CEIBA}`)).click();
   await boton(/^Continuar a/).click();
   await boton(/^Revisar/).click();
@@ -319,4 +320,94 @@ export async function unaVentaYaCobrada(viaje: Viaje) {
   await irA(pagina, 'ReviewInvoice', { autoEmitir: true });
   await enRuta(pagina, 'InvoiceSuccess');
   assert.equal((await documentos()).length, 1);
+}
+
+/** A note takes its whole receptor from its document, lets go of it for another NIT, and stays within it. */
+export async function unaNotaNoCambiaDeCliente(viaje: Viaje) {
+  const { pagina } = viaje;
+  const { boton, campo, escribir, enviar, sql, foto } = await abrirAsistente(viaje);
+  const { texto } = manos(pagina);
+  await sembrarDocumentos(viaje.respaldo);
+  const creditos = await sql<{ control_number: string; client_nit: string; total: number }>(
+    `select control_number, client_nit, total::float from dtes d
+      where document_type = '03' and status = 'accepted' and not exists (
+        select from dtes n where n.dte_json -> 'documentoRelacionado' -> 0 ->> 'numeroDocumento' = d.generation_code)
+      order by total`,
+  );
+  const mismos = (nit: string) => creditos.filter(({ client_nit }) => client_nit === nit);
+  const [chico, grande] = creditos.map((uno) => mismos(uno.client_nit)).find(([, dos]) => dos)!;
+  const ajeno = creditos.find(({ client_nit }) => client_nit !== chico!.client_nit)!;
+  await sql('update dtes set client_email = null where client_nit = $1', chico!.client_nit);
+  await sql(
+    `update dtes set client_email = 'otro@ejemplo.test' where client_nit = $1`,
+    ajeno.client_nit,
+  );
+  const tocar = (numero: string) => pagina.getByRole('checkbox', { name: numero }).click();
+
+  await boton(/^Nota de crédito\. /).click();
+  await tocar(ajeno.control_number);
+  assert.equal(await campo(/^Email/).inputValue(), 'otro@ejemplo.test');
+  await tocar(ajeno.control_number);
+  await tocar(chico!.control_number);
+  assert.equal(await campo(/^Email/).inputValue(), '');
+  await tocar('DTE-07');
+  await texto(/es de otro cliente|no puede referenciar a la vez/).waitFor();
+
+  await campo(/^NIT del receptor/).fill(ajeno.client_nit);
+  await boton(/^Continuar a/).click();
+  await texto(/son de otro NIT y se quitaron de la nota/).waitFor();
+  await foto('otro-nit');
+  await boton('Entendido').click();
+  await tocar(chico!.control_number);
+  await tocar(grande!.control_number);
+  await foto('dos');
+  await boton(/^Continuar a/).click();
+  await escribir('Devolución', '1', chico!.total.toFixed(2));
+  await boton(/^Revisar/).click();
+  await boton('Emitir nota de crédito').click();
+  await texto(/se aplican al primer documento/).waitFor();
+  await foto('excede');
+  await boton('Editar items').click();
+  await boton('Editar Devolución').click();
+  await campo('Precio unit.').fill('1');
+  await boton('Guardar cambios').click();
+  await boton(/^Revisar/).click();
+  const nota = await enviar('Emitir nota de crédito', '$1.13');
+  assert.equal(nota.dte_json.receptor.correo, null);
+}
+
+/** What is typed is read as typed, told at its field when it won't do, and not lost to a reload. */
+export async function loEscritoSeLeeBien(viaje: Viaje) {
+  const { pagina } = viaje;
+  const { empezar, boton, campo, enviar, foto } = await abrirAsistente(viaje);
+  const { texto } = manos(pagina);
+  const preguntaAlRecargar = () =>
+    pagina.evaluate(() => !window.dispatchEvent(new Event('beforeunload', { cancelable: true })));
+  await boton(/^Factura\. /).click();
+  await enRuta(pagina, 'ClientInfo');
+  assert.equal(await preguntaAlRecargar(), false);
+  await boton('Volver').click();
+  await enRuta(pagina, 'InvoiceType');
+
+  await empezar('01');
+  await texto('Faltan la descripción, la cantidad y el precio.').waitFor();
+  await campo('Descripción').fill('Queso por libra');
+  await campo('Precio unit.').fill('380');
+  await campo('Cantidad').fill('1 1/2');
+  await texto('Escribe un número, como 2 o 1.5').waitFor();
+  await texto('Falta la cantidad.').waitFor();
+  await foto('cantidad');
+  await campo('Cantidad').fill('0.123456789');
+  await boton('Agregar item').click();
+  await texto('La cantidad admite hasta 8 decimales').waitFor();
+  await campo('Cantidad').fill('0,500');
+  await boton('Agregar item').click();
+  await campo('Observaciones (opcional)').fill('x'.repeat(3001));
+  await texto('Hacienda admite hasta 3000 caracteres: sobran 1.').waitFor();
+  await campo('Observaciones (opcional)').fill('');
+  assert.equal(await preguntaAlRecargar(), true);
+  await boton(/^Revisar/).click();
+  const factura = await enviar('Enviar a Hacienda', '$190.00');
+  assert.equal(factura.dte_json.receptor, null);
+  assert.equal(await preguntaAlRecargar(), false);
 }

@@ -192,7 +192,7 @@ export async function deLaBienvenidaALaPrimeraFactura(viaje: Viaje) {
   await boton('Copiar enlace').click();
   await pagina.getByText('Esperando tu certificado').waitFor();
   await foto('71-esperando');
-  await boton(/^Ya lo sube/).click();
+  await boton(/^Ya lo subí/).click();
   await pagina.getByText('Todavía no vemos tu certificado').waitFor();
   await foto('72-todavia');
   await subirElCertificado(viaje);

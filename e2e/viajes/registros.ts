@@ -83,6 +83,9 @@ export async function unaRetencion(viaje: Viaje) {
   const { pagina } = viaje;
   const { paso, boton, campo, elegir, quieta, emitir } = await componer(viaje, '07');
   await quieta('vacia');
+  await campo('Código de Generación').fill('A1B2');
+  await campo('Monto sujeto').focus();
+  await paso.getByText(/^Está incompleto/).waitFor();
   await campo('Código de Generación').fill(CODIGO.toLowerCase().replaceAll('-', ''));
   assert.equal(await campo('Código de Generación').inputValue(), CODIGO);
   await campo('Fecha de emisión del DTE').pressSequentially('31112026');
@@ -94,7 +97,7 @@ export async function unaRetencion(viaje: Viaje) {
   await pagina.getByText('Completa todos los campos de la retención.').waitFor();
   await boton('OK').click();
   await campo('Fecha de emisión del DTE').fill('30/11/26');
-  await boton('Agregar retención').click();
+  await boton('Agregar retención').dblclick();
   await paso.getByText('Retenciones registradas (1)').waitFor();
 
   await boton('Agregar otra retención').click();

@@ -1,6 +1,5 @@
 import { useNavigation, usePreventRemove } from '@react-navigation/native';
-import { useEffect } from 'react';
-import { avisarAlCerrar } from '@/lib/device/avisarAlCerrar';
+import { useAvisoAlCerrar } from '@/lib/hooks/useAvisoAlCerrar';
 import { CAMBIOS_SIN_GUARDAR, preguntarSiDescarta } from './preguntarSiDescarta';
 
 /**
@@ -15,5 +14,5 @@ export function usePreguntarAlSalir(pendiente: boolean, pregunta = CAMBIOS_SIN_G
     if (action.type === 'RESET' && !action.target) return salir();
     preguntarSiDescarta(salir, pregunta);
   });
-  useEffect(() => (pendiente ? avisarAlCerrar() : undefined), [pendiente]);
+  useAvisoAlCerrar(pendiente);
 }

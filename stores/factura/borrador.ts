@@ -11,6 +11,7 @@ import { SIN_TOTALES, type Totales } from '@/emission/builders/totalesDe';
 import { montosDelMotor } from '@/lib/fiscal/precios/montosDelMotor';
 import type { TipoDte } from '@/lib/fiscal/tiposDte';
 import type { DatosDelComprador } from '@/validation/juzgarAutoEmision';
+import type { LoPagado } from './loPagado';
 
 /** A line as the person composes it. What a calculator found out stays on it, and goes along. */
 export interface ArticuloDelBorrador extends Omit<DTERequestItem, 'unitPrice'> {
@@ -91,6 +92,7 @@ export interface Borrador extends Totales {
 
   /** Money that the register took before the document: it is linked to it, never noted again. */
   cobro_prepaid: boolean;
+  pagado: LoPagado | null;
   payment_id: string | null;
   payment_ids: string[] | null;
   channel: string;
@@ -150,6 +152,7 @@ export const borradorNuevo = (document_type: TipoDte, dte_id: string): Borrador 
   tipo_item_expor: 1,
   bien_titulo: '01',
   cobro_prepaid: false,
+  pagado: null,
   payment_id: null,
   payment_ids: null,
   channel: 'directo',

@@ -9,6 +9,7 @@ import { aCentavos } from '@/lib/utils/dinero/centavos';
 import { correoDeEntregaDeWompi } from '@/validation/correoDeEntregaDeWompi';
 import { useProfileStore } from '../useProfileStore';
 import type { Borrador } from './borrador';
+import { difiereDeLoPagado } from './loPagado';
 import { type SaldoAcreditable, saldoAcreditable } from './saldoAcreditable';
 import { solicitudDelBorrador } from './solicitudDelBorrador';
 import { conEstado, lugarDelBorrador, useInvoiceStore } from './useInvoiceStore';
@@ -35,14 +36,17 @@ const fallo = (mensaje: string): Desenlace => ({ clase: 'fallo', titulo: 'Error'
 
 const dolares = (monto: number) => `$${monto.toFixed(2)}`;
 
+const SOLO_EL_PRIMERO =
+  'Todas sus líneas se aplican al primer documento que elegiste: para los otros, emite una nota aparte.';
+
 const excedeSaldo = (
   { total, documentos_relacionados: [referencia, ...otras] }: Borrador,
   { original, anteriores, restante }: SaldoAcreditable,
 ): Desenlace => {
   const documento = referencia?.tipoDocumento === '07' ? 'CR' : 'CCF';
-  const deCual = otras.length > 0 ? 'de los documentos originales' : `del ${documento} original`;
   const lineas = [
-    `Esta Nota de Crédito (${dolares(total)}) excede el saldo disponible ${deCual}.`,
+    `Esta Nota de Crédito (${dolares(total)}) excede el saldo disponible del ${documento} original.`,
+    ...(otras.length > 0 ? [SOLO_EL_PRIMERO] : []),
     '',
     `Total ${documento}: ${dolares(original)}`,
     ...(anteriores > 0 ? [`Notas de crédito anteriores: -${dolares(anteriores)}`] : []),
@@ -91,6 +95,8 @@ async function notaExcesiva(borrador: Borrador, empresa: Empresa): Promise<Desen
 
 async function enviar(borrador: Borrador, empresa: Empresa): Promise<Desenlace> {
   const { correctionOfDteId } = useInvoiceStore.getState();
+  const difiere = difiereDeLoPagado(borrador);
+  if (difiere) return fallo(difiere);
   if (!(await hayRed(true)))
     return fallo('No hay internet. Tu factura sigue aquí: envíala cuando vuelva la conexión.');
   const [excesiva, { certificate, isValid, sinLeer, message }] = await Promise.all([

@@ -303,9 +303,28 @@ describe('a credit note takes no more than earlier ones left', () => {
     expect(await acreditar(60, CCF)).toMatchObject({ clase: 'lista' });
   });
 
-  test('one about several documents may take what they come to together', async () => {
-    const otros = ['D', 'E'].map((final) => CCF.replace(/C$/, final));
-    expect(await acreditar(200, ...otros)).toMatchObject({ clase: 'lista' });
-    expect(await acreditar(1, ...otros)).toMatchObject({ clase: 'excedeSaldo' });
+  test('one about several documents stays within the first, which its lines name', async () => {
+    const [uno = '', otro = ''] = ['D', 'E'].map((final) => CCF.replace(/C$/, final));
+    expect(await acreditar(200, uno, otro)).toMatchObject({ clase: 'excedeSaldo' });
+    expect(await acreditar(100, uno, otro)).toMatchObject({ clase: 'lista' });
+    expect(await acreditar(1, uno)).toMatchObject({ clase: 'excedeSaldo' });
+    expect(await acreditar(100, otro)).toMatchObject({ clase: 'lista' });
   });
+});
+
+test('a sale that is paid goes out with that total and that form of payment, or not at all', async () => {
+  factura().createDraft('01');
+  factura().addItem({ id: 'pan', description: 'Pan', quantity: 2, price: 5 });
+  factura().updateDraftDetails({ cobro_prepaid: true, payment_method: '02' });
+  const negada = async (mensaje: string) =>
+    expect(await tiendas.emitirBorrador()).toMatchObject({
+      mensaje: expect.stringContaining(mensaje),
+    });
+  factura().updateItem('pan', { quantity: 3 });
+  await negada('ya se cobró por $10.00 y el documento suma $15.00');
+  factura().updateItem('pan', { quantity: 1, price: 10 });
+  factura().updateDraftDetails({ payment_method: '01' });
+  await negada('ya se cobró con Tarjeta');
+  factura().updateDraftDetails({ payment_method: '02' });
+  expect(await tiendas.emitirBorrador()).toMatchObject({ clase: 'lista' });
 });

@@ -18,6 +18,7 @@ import {
   type LiquidadoDelBorrador,
   type NuevoArticulo,
 } from './borrador';
+import { conLoPagado } from './loPagado';
 import {
   borradorDeLaFila,
   type FilaPorCorregir,
@@ -66,10 +67,11 @@ export function lugarDelBorrador({ location_id }: Pick<Borrador, 'location_id'>)
 
 const ambiente = () => ambienteDeLaEmpresa(useProfileStore.getState().company) ?? undefined;
 
-const totalizado = (borrador: Borrador): Borrador => ({
-  ...borrador,
-  ...totalesDe(solicitudDelBorrador(borrador, { ambiente: ambiente() })),
-});
+const totalizado = (borrador: Borrador): Borrador =>
+  conLoPagado({
+    ...borrador,
+    ...totalesDe(solicitudDelBorrador(borrador, { ambiente: ambiente() })),
+  });
 
 /** What issues a document is heavy, and comes while the person composes it. */
 export const traerLaEmision = () =>

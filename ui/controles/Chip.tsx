@@ -14,6 +14,7 @@ import type { NombreDeIcono } from '../iconos/trazos';
 import { botonElegido } from '../marco/botonElegido';
 import { textoDe } from '../marco/textoDe';
 import { app, medidas, tabular } from '../tokens';
+import { moverConElRaton } from './moverConElRaton';
 
 interface PropsDeChip {
   children?: ReactNode;
@@ -90,6 +91,7 @@ export function Chips({ children, libre, aSangre = true, etiqueta, style }: Prop
   }
   return (
     <ScrollView
+      ref={moverConElRaton}
       horizontal
       showsHorizontalScrollIndicator={false}
       keyboardShouldPersistTaps="handled"

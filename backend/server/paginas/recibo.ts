@@ -127,7 +127,9 @@ const VIGENTE = {
 };
 
 function estado({ aviso, dePrueba, consulta }: Representacion): Html | '' {
-  const pruebas = dePrueba && 'Se emitió en el ambiente de pruebas: no tiene validez tributaria.';
+  const emitido = aviso?.clase !== 'borrador';
+  const pruebas =
+    dePrueba && emitido && 'Se emitió en el ambiente de pruebas: no tiene validez tributaria.';
   if (aviso)
     return html`<div class="estado ${CLASE[aviso.clase]}"><div><b>${aviso.titulo}</b>${aviso.texto} ${pruebas}</div></div>`;
   if (pruebas)

@@ -6,6 +6,7 @@ import { useEstable } from '@/lib/hooks/useEstable';
 import type { ArticuloDelBorrador, NuevoArticulo } from '@/stores/factura/borrador';
 import { useInvoiceStore } from '@/stores/factura/useInvoiceStore';
 import { useProfileStore } from '@/stores/useProfileStore';
+import { errorDeLargo, LARGOS } from '@/validation/reglasDeEntrada';
 import { ITEMS } from '../porTipo';
 import type { PropsDelRegistro } from '../registros/PropsDelRegistro';
 import { AbrirFormulario } from './AbrirFormulario';
@@ -54,6 +55,11 @@ export function Articulos({ borrador }: PropsDelRegistro) {
     porAgregar.current = hay;
   }, []);
   const alRevisar = () => {
+    const sobra = errorDeLargo(borrador.observaciones, LARGOS.observaciones);
+    if (sobra) {
+      showAlert('Las observaciones son muy largas', sobra, [{ text: 'Entendido' }]);
+      return false;
+    }
     if (porAgregar.current)
       showAlert(
         'Falta agregar tu cálculo',

@@ -5,6 +5,7 @@ import type { TipoDte } from '@/lib/fiscal/tiposDte';
 import { formatCurrency } from '@/lib/utils/dinero/formatCurrency';
 import { FotoDeProducto } from '@/screens/comunes/FotoDeProducto';
 import { toque } from '@/ui';
+import { moverConElRaton } from '@/ui/controles/moverConElRaton';
 import { app, letra, medidas } from '@/ui/tokens';
 import { precioAlElegir } from './formulario';
 
@@ -59,6 +60,7 @@ export const CarruselDeProductos = memo(function CarruselDeProductos({
   );
   return (
     <FlatList
+      ref={moverConElRaton}
       horizontal
       data={productos}
       keyExtractor={({ id }) => id}

@@ -3,13 +3,27 @@ import { StyleSheet, Text, View } from 'react-native';
 import { CONDICIONES_DE_PAGO } from '@/lib/fiscal/catalogos/condicionesDePago';
 import { TIPO_DOC_NIT } from '@/lib/fiscal/catalogos/documentosDeIdentidad';
 import { etiquetaDe } from '@/lib/fiscal/catalogos/formasDePago';
+import { formatCurrency } from '@/lib/utils/dinero/formatCurrency';
 import { sinGuiones } from '@/lib/utils/texto/sinGuiones';
 import { DocumentoIdentidadInput } from '@/screens/comunes/DocumentoIdentidadInput';
 import type { Borrador } from '@/stores/factura/borrador';
+import { comoSePago, formaDePagoFija } from '@/stores/factura/loPagado';
 import { useInvoiceStore } from '@/stores/factura/useInvoiceStore';
 import { useProfileStore } from '@/stores/useProfileStore';
-import { Ayuda, Campo, Carta, Chip, Chips, FilaRadio, H2, Interruptor, Segmento } from '@/ui';
+import {
+  Aviso,
+  Ayuda,
+  Campo,
+  Carta,
+  Chip,
+  Chips,
+  FilaRadio,
+  H2,
+  Interruptor,
+  Segmento,
+} from '@/ui';
 import { letra } from '@/ui/tokens';
+import { errorDeLargo, LARGOS } from '@/validation/reglasDeEntrada';
 import { ITEMS } from '../porTipo';
 
 const CONDICIONES = Object.entries(CONDICIONES_DE_PAGO).map(([codigo, etiqueta]) => ({
@@ -42,12 +56,18 @@ export function DetallesDelDocumento({ borrador }: { borrador: Borrador }) {
   const seMuestra = (clave: string) => company?.pdf_config?.[clave] !== false;
   const { venta_tercero: tercero, enable_retencion_renta, renta_rate } = borrador;
   const elegida = TASAS.find(({ tasa }) => tasa === renta_rate) ?? TASAS[0]!;
+  const fija = formaDePagoFija(borrador);
   const esElPropio = !!tercero?.nit && sinGuiones(tercero.nit) === sinGuiones(company?.nit);
 
   return (
     <Carta style={e.carta}>
       <H2>Detalles del documento</H2>
-      {seMuestra('showCondicionOperacion') && (
+      {fija && borrador.pagado && (
+        <Aviso icono="candado" titulo={`Cobrado con ${comoSePago(borrador.pagado)}`}>
+          {`El documento tiene que sumar lo que se cobró: ${formatCurrency(borrador.pagado.total)}.`}
+        </Aviso>
+      )}
+      {!fija && seMuestra('showCondicionOperacion') && (
         <Renglon etiqueta="Condición">
           <Segmento
             etiqueta="Condición"
@@ -57,7 +77,7 @@ export function DetallesDelDocumento({ borrador }: { borrador: Borrador }) {
           />
         </Renglon>
       )}
-      {seMuestra('showMetodoPago') && (
+      {!fija && seMuestra('showMetodoPago') && (
         <Renglon etiqueta="Método de Pago">
           <Chips libre etiqueta="Método de Pago">
             {METODOS.map((codigo) => (
@@ -150,6 +170,7 @@ export function DetallesDelDocumento({ borrador }: { borrador: Borrador }) {
           multiline
           numberOfLines={2}
           value={borrador.observaciones ?? ''}
+          error={errorDeLargo(borrador.observaciones, LARGOS.observaciones)}
           onChangeText={(texto) => cambiar({ observaciones: texto || null })}
         />
       )}

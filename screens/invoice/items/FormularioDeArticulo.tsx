@@ -1,6 +1,7 @@
 import { useEffect } from 'react';
 import { Pressable, StyleSheet, Text, View } from 'react-native';
 import { lineaSegunTipo } from '@/emission/builders/lineaSegunTipo';
+import { DONACION } from '@/emission/builders/sumas';
 import type { TipoDte } from '@/lib/fiscal/tiposDte';
 import { formatCurrency } from '@/lib/utils/dinero/formatCurrency';
 import {
@@ -22,7 +23,7 @@ import { Select } from '@/ui/older/Select';
 import { app, letra, tabular } from '@/ui/tokens';
 import { ITEMS } from '../porTipo';
 import { Descuento } from './Descuento';
-import { articuloDe, BIENES, sePuedeAgregar } from './formulario';
+import { articuloDe, erroresAlEscribir, loQueLeFalta } from './formulario';
 import type { FormularioAbierto } from './useFormulario';
 
 interface Props extends FormularioAbierto {
@@ -33,15 +34,15 @@ interface Props extends FormularioAbierto {
   alEscribir: () => void;
 }
 
-const DINERO = 1;
+const { dinero: DINERO, bienes: BIENES, servicios: SERVICIOS } = DONACION;
 const DONACIONES = [
   { value: String(DINERO), label: 'Dinero' },
   { value: String(BIENES), label: 'Bienes' },
-  { value: '3', label: 'Servicios' },
+  { value: String(SERVICIOS), label: 'Servicios' },
 ];
 
 const EN_DINERO = {
-  etiqueta: 'Breve destalle de donación en Dinero (obligatorio)',
+  etiqueta: 'Breve detalle de donación en Dinero (obligatorio)',
   placeholder: 'Ej: Donación en efectivo para fondos comunes...',
 };
 const DESCRIPCION = {
@@ -68,6 +69,7 @@ export function FormularioDeArticulo({
   const articulo = articuloDe(formulario, tipo);
   const { quantity, price } = articulo;
   const { montoDescu, venta } = lineaSegunTipo({ ...articulo, unitPrice: price }, tipo);
+  const aLaVista = erroresAlEscribir(formulario, tipo);
   const bruto = quantity * price;
   return (
     <Carta>
@@ -102,6 +104,7 @@ export function FormularioDeArticulo({
             etiqueta="Depreciación ($) (sólo para bienes usados)"
             placeholder="0.00"
             value={formulario.depreciacion}
+            error={aLaVista.depreciacion}
             onChangeText={(depreciacion) => cambiar({ depreciacion })}
           />
         )}
@@ -109,12 +112,12 @@ export function FormularioDeArticulo({
           <Columna>
             <Campo
               etiqueta="Cantidad"
-              placeholder="1"
+              placeholder="Ej: 1"
               keyboardType="decimal-pad"
               autoComplete="off"
               selectTextOnFocus
               value={formulario.cantidad}
-              error={errores.quantity}
+              error={aLaVista.cantidad ?? errores.quantity}
               onChangeText={(cantidad) => cambiar({ cantidad }, 'quantity')}
             />
           </Columna>
@@ -127,7 +130,7 @@ export function FormularioDeArticulo({
               value={formulario.precio}
               error={errores.price}
               onChangeText={(precio) => cambiar({ precio }, 'price')}
-              onSubmitEditing={() => sePuedeAgregar(articulo) && guardar()}
+              onSubmitEditing={() => !loQueLeFalta(formulario, tipo) && guardar()}
             />
           </Columna>
         </Dos>
@@ -142,7 +145,7 @@ export function FormularioDeArticulo({
           </Text>
         </View>
       )}
-      {/* A donation is documented at its whole value. */}
+      {/* A donation has no discount. */}
       {!donacion && (
         <Descuento
           puesto={formulario.conDescuento}
@@ -151,7 +154,7 @@ export function FormularioDeArticulo({
           alCambiar={cambiar}
         />
       )}
-      {bruto > 0 && (
+      {bruto > 0 && venta >= 0 && (
         <View style={e.total}>
           <Text style={[letra.filaTitulo, e.etiqueta]}>Total item:</Text>
           {montoDescu > 0 && <Text style={e.antes}>{formatCurrency(bruto)}</Text>}
@@ -169,10 +172,18 @@ export function BotonDelFormulario({
   editando,
   guardar,
 }: Pick<Props, 'tipo' | 'formulario' | 'editando' | 'guardar'>) {
+  const falta = loQueLeFalta(formulario, tipo);
   return (
-    <Boton apagado={!sePuedeAgregar(articuloDe(formulario, tipo))} onPress={guardar}>
-      {editando ? 'Guardar cambios' : 'Agregar item'}
-    </Boton>
+    <>
+      {falta && (
+        <Text accessibilityLiveRegion="polite" style={[letra.ayuda, e.falta]}>
+          {falta}
+        </Text>
+      )}
+      <Boton apagado={falta !== null} onPress={guardar}>
+        {editando ? 'Guardar cambios' : 'Agregar item'}
+      </Boton>
+    </>
   );
 }
 
@@ -188,5 +199,6 @@ const e = StyleSheet.create({
   textoDePista: { flex: 1, color: app.texto2 },
   total: { flexDirection: 'row', alignItems: 'baseline', gap: 8, marginTop: 12 },
   etiqueta: { flex: 1 },
+  falta: { textAlign: 'center', color: app.texto2 },
   antes: { ...letra.valor, ...tabular, textDecorationLine: 'line-through' },
 });

@@ -8,7 +8,7 @@ import {
   FORMULARIO_VACIO,
   filtrarPorcentaje,
   formularioDe,
-  sePuedeAgregar,
+  loQueLeFalta,
 } from './formulario';
 
 const producto = (cambios: Partial<Producto> = {}) =>
@@ -77,13 +77,29 @@ test('a line comes out of its form as it went in', () => {
 });
 
 test.each([
-  ['Servicio', '1', '0.00', false],
-  ['   ', '1', '5', false],
-  ['Pan', '0', '5', false],
-  ['Pan', '0,5', '5', true],
-])('%j × %s at %s can be added: %s', (descripcion, cantidad, precio, si) => {
-  const formulario = { ...FORMULARIO_VACIO, descripcion, cantidad, precio };
-  expect(sePuedeAgregar(articuloDe(formulario, '01'))).toBe(si);
+  ['Servicio', '1', '0.00', 'Falta el precio.'],
+  ['   ', '', '', 'Faltan la descripción, la cantidad y el precio.'],
+  ['Pan', '0', '5', 'Falta la cantidad.'],
+  ['Pan', '0,5', '5', null],
+])('%j × %s at %s: %s', (descripcion, cantidad, precio, falta) => {
+  expect(loQueLeFalta({ ...FORMULARIO_VACIO, descripcion, cantidad, precio }, '01')).toBe(falta);
+});
+
+test.each([
+  ['0,500', 0.5],
+  [',25', 0.25],
+  ['1,5', 1.5],
+  ['1.500', 1.5],
+  ['1,2345', 1.2345],
+  [' 1,500 ', 1500],
+  ['1,500.25', 1500.25],
+  ['1.500,25', 1500.25],
+  ['1 1/2', 0],
+  ['1e3', 0],
+  ['1,5,0', 0],
+  ['-2', 0],
+])('a quantity typed %j is %d', (cantidad, quantity) => {
+  expect(articuloDe({ ...FORMULARIO_VACIO, cantidad }, '01')).toMatchObject({ quantity });
 });
 
 test.each([

@@ -1,10 +1,12 @@
 import { lineaSegunTipo } from '@/emission/builders/lineaSegunTipo';
+import { DONACION } from '@/emission/builders/sumas';
 import type { Producto } from '@/lib/api/filas';
 import { precioDeCatalogo } from '@/lib/fiscal/precios/precioDeCatalogo';
 import { type TipoDte, tiposDte } from '@/lib/fiscal/tiposDte';
 import { leerMonto } from '@/lib/utils/dinero/filtrarMonto';
 import { formatNumber } from '@/lib/utils/dinero/formatCurrency';
 import { parseAmount } from '@/lib/utils/dinero/parseAmount';
+import { leerCantidad } from '@/lib/utils/texto/leerCantidad';
 import type { ArticuloDelBorrador, NuevoArticulo } from '@/stores/factura/borrador';
 import { ITEMS } from '../porTipo';
 
@@ -108,7 +110,7 @@ export const formularioDe = (articulo: ArticuloDelBorrador): Formulario => ({
     iva_inclusive: articulo.iva_inclusive,
   },
   descripcion: articulo.description,
-  cantidad: String(articulo.quantity),
+  cantidad: articulo.quantity.toFixed(8).replace(/\.?0+$/, ''),
   precio: formatNumber(articulo.price),
   conDescuento: !!articulo.discount,
   descuento: articulo.discount ? String(articulo.discount) : '',
@@ -116,24 +118,47 @@ export const formularioDe = (articulo: ArticuloDelBorrador): Formulario => ({
   depreciacion: articulo.depreciacion ? formatNumber(articulo.depreciacion) : '',
 });
 
-export const BIENES = 2;
-
 /** The line that the form stands for. */
 export const articuloDe = (formulario: Formulario, tipo: TipoDte): NuevoArticulo => ({
   ...formulario.producto,
   description: formulario.descripcion.trim(),
-  quantity: parseAmount(formulario.cantidad),
+  quantity: leerCantidad(formulario.cantidad) ?? 0,
   price: leerMonto(formulario.precio) ?? 0,
   discount: formulario.conDescuento ? parseAmount(formulario.descuento) : 0,
   ...(ITEMS[tipo].donacion && {
     tipo_donacion: formulario.donacion,
-    depreciacion: formulario.donacion === BIENES ? (leerMonto(formulario.depreciacion) ?? 0) : 0,
+    depreciacion:
+      formulario.donacion === DONACION.bienes ? (leerMonto(formulario.depreciacion) ?? 0) : 0,
   }),
 });
 
-/** Enough for a line; what is too much is told when it is added. */
-export const sePuedeAgregar = ({ description, quantity, price }: NuevoArticulo): boolean =>
-  description.length >= 3 && quantity > 0 && price > 0;
+/** What is plainly wrong with a field, told while it is typed. */
+export function erroresAlEscribir(formulario: Formulario, tipo: TipoDte) {
+  const { cantidad } = formulario;
+  const articulo = articuloDe(formulario, tipo);
+  const { venta } = lineaSegunTipo({ ...articulo, unitPrice: articulo.price }, tipo);
+  // A lone mark is a fraction that has just begun.
+  const ilegible = !/^[.,]?$/.test(cantidad.trim()) && leerCantidad(cantidad) === null;
+  return {
+    cantidad: ilegible ? 'Escribe un número, como 2 o 1.5' : null,
+    depreciacion:
+      articulo.price > 0 && venta < 0 ? 'La depreciación no puede ser mayor que el valor' : null,
+  };
+}
+
+/** What keeps the form from being a line, in a sentence; what is too much is told when it is added. */
+export function loQueLeFalta(formulario: Formulario, tipo: TipoDte): string | null {
+  const { description, quantity, price } = articuloDe(formulario, tipo);
+  const faltan = [
+    description.length < 3 &&
+      (description ? 'una descripción de 3 letras o más' : 'la descripción'),
+    quantity <= 0 && 'la cantidad',
+    price <= 0 && (ITEMS[tipo].donacion ? 'el valor' : 'el precio'),
+  ].filter((falta) => falta !== false);
+  const ultima = faltan.pop();
+  if (!ultima) return erroresAlEscribir(formulario, tipo).depreciacion && 'Revisa la depreciación.';
+  return faltan.length > 0 ? `Faltan ${faltan.join(', ')} y ${ultima}.` : `Falta ${ultima}.`;
+}
 
 /** A percentage as it is typed: what doesn't fit leaves the text as it was. */
 export function filtrarPorcentaje(texto: string, anterior: string): string {

@@ -2,6 +2,7 @@ import { Pressable, ScrollView, StyleSheet, Text } from 'react-native';
 import type { Cliente } from '@/lib/api/filas';
 import { useClientStore } from '@/stores/useClientStore';
 import { Av, Sec } from '@/ui';
+import { moverConElRaton } from '@/ui/controles/moverConElRaton';
 import { app, letra, medidas } from '@/ui/tokens';
 import { clientesSugeridos } from './datosDelReceptor';
 
@@ -25,6 +26,7 @@ export function ClientesGuardados({ nombre, alUsar, alGestionar }: Props) {
         style={e.titulo}
       />
       <ScrollView
+        ref={moverConElRaton}
         horizontal
         showsHorizontalScrollIndicator={false}
         keyboardShouldPersistTaps="handled"

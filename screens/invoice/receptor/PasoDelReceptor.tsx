@@ -4,6 +4,7 @@ import type { Cliente } from '@/lib/api/filas';
 import { impacto, pulsoDe } from '@/lib/device/haptica';
 import { showAlert } from '@/lib/device/showAlert';
 import { tiposDte } from '@/lib/fiscal/tiposDte';
+import { useAvisoAlCerrar } from '@/lib/hooks/useAvisoAlCerrar';
 import type { PropsDe } from '@/lib/navegacion';
 import { Input } from '@/screens/comunes/Input';
 import type { Borrador } from '@/stores/factura/borrador';
@@ -21,12 +22,13 @@ import { DatosDelReceptor } from './DatosDelReceptor';
 import {
   datosDeCliente,
   datosReferidos,
+  hayAlgoEscrito,
   type Receptor,
   type ReceptorReferido,
 } from './datosDelReceptor';
 import { type ErroresDelReceptor, sePuedeContinuar } from './reglaDeContinuar';
 import { SeAbre } from './SeAbre';
-import { useContinuar } from './useContinuar';
+import { soltarLoAjeno, useContinuar } from './useContinuar';
 import { useReceptor } from './useReceptor';
 import { useSeccionOpcional } from './useSeccionOpcional';
 
@@ -66,10 +68,15 @@ export function PasoDelReceptor({ navigation, route, borrador }: Props) {
   };
   const usarCliente = (cliente: Cliente) => {
     llenar(datosDeCliente(tipo, cliente));
+    soltarLoAjeno(cliente.nit ?? '');
     Keyboard.dismiss();
   };
-  const handleClientAutoFill = (referido: ReceptorReferido) =>
-    llenar(datosReferidos(tipo, referido));
+  const handleClientAutoFill = (referido: ReceptorReferido) => {
+    const datos = datosReferidos(tipo, referido);
+    llenar(datos);
+    // The document is in the draft already: it never stands there beside another client.
+    useInvoiceStore.getState().updateClient(datos);
+  };
 
   useEffect(() => {
     if (companyId) useClientStore.getState().fetchClients(companyId);
@@ -85,11 +92,13 @@ export function PasoDelReceptor({ navigation, route, borrador }: Props) {
     usarCliente(pedido);
   });
 
+  const hayAlgo = hayAlgoEscrito(receptor, borrador);
+  useAvisoAlCerrar(hayAlgo && borrador.status !== 'submitted');
   const volver = () => {
     const { routes } = navigation.getState();
     const anterior = routes[routes.findIndex(({ key }) => key === route.key) - 1];
     // Only the first step begins anew; the others keep what is in the draft.
-    if (anterior?.name !== 'InvoiceType') return navigation.goBack();
+    if (!hayAlgo || anterior?.name !== 'InvoiceType') return navigation.goBack();
     showAlert('¿Descartar factura?', 'Si regresas, perderás el progreso de esta factura.', [
       { text: 'Cancelar', style: 'cancel' },
       {

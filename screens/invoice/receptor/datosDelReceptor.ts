@@ -10,7 +10,7 @@ import { type TipoDte, tiposDte } from '@/lib/fiscal/tiposDte';
 import { buscarTexto } from '@/lib/utils/texto/buscarTexto';
 import { nitConGuiones } from '@/lib/utils/texto/mascaras';
 import { soloDigitos } from '@/lib/utils/texto/soloDigitos';
-import type { Borrador } from '@/stores/factura/borrador';
+import { type Borrador, borradorNuevo } from '@/stores/factura/borrador';
 import { RECEPTOR } from '../porTipo';
 import type { DireccionDelDocumento } from '../referencias/servidor';
 
@@ -100,36 +100,37 @@ export interface ReceptorReferido {
   direccion?: DireccionDelDocumento | null;
 }
 
-function direccionReferida({ direccion }: ReceptorReferido): Partial<Receptor> {
-  if (!direccion) return {};
+/** The whole receptor: what the document doesn't know is emptied, since it was somebody else's. */
+export function datosReferidos(tipo: TipoDte, referido: ReceptorReferido): Receptor {
+  const digitos = soloDigitos(referido.nit);
+  const { direccion } = referido;
   const { departamento, municipio, distrito } = lugarEnNombres({
-    department: direccion.departamento,
-    municipality: direccion.municipio,
-    distrito: direccion.distrito,
+    department: direccion?.departamento,
+    municipality: direccion?.municipio,
+    distrito: direccion?.distrito,
   });
   return {
+    client_name: referido.name ?? '',
+    client_tipo_documento: TIPO_DOC_NIT,
+    client_nit: digitos.length >= 14 ? nitConGuiones(digitos.slice(0, 14)) : (referido.nit ?? ''),
+    client_dui: '',
+    client_nrc: referido.nrc ?? '',
+    client_cod_actividad: referido.codActividad ?? '',
+    client_desc_actividad: referido.descActividad ?? '',
+    client_phone: telefonoPara(tipo, referido.phone ?? ''),
+    client_email: referido.email ?? '',
     client_departamento: departamento,
     client_municipio: municipio,
     client_distrito: distrito,
-    client_direccion: direccion.complemento,
+    client_direccion: direccion?.complemento ?? '',
   };
 }
 
-/** Only what the document knows; the rest stays as it was typed. */
-export function datosReferidos(tipo: TipoDte, referido: ReceptorReferido): Partial<Receptor> {
-  const digitos = soloDigitos(referido.nit);
-  const nit = digitos.length >= 14 ? nitConGuiones(digitos.slice(0, 14)) : referido.nit;
-  const datos: Partial<Record<keyof Receptor, string | null>> = {
-    client_name: referido.name,
-    client_nit: nit,
-    client_nrc: referido.nrc,
-    client_email: referido.email,
-    client_phone: telefonoPara(tipo, referido.phone ?? ''),
-    client_cod_actividad: referido.codActividad,
-    client_desc_actividad: referido.descActividad,
-    ...direccionReferida(referido),
-  };
-  return Object.fromEntries(Object.entries(datos).filter(([, valor]) => valor));
+/** Whether leaving the step would lose anything, typed on it or on a later one. */
+export function hayAlgoEscrito(receptor: Receptor, borrador: Borrador): boolean {
+  const nuevo = borradorNuevo(borrador.document_type, borrador.dte_id);
+  const escrito = (uno: object) => JSON.stringify({ ...uno, client_tipo_documento: null });
+  return escrito({ ...borrador, ...receptor }) !== escrito(nuevo);
 }
 
 const SUGERENCIAS_DE_ENTRADA = 10;

@@ -101,7 +101,7 @@ test.each<[string, TipoDte, Partial<Borrador>, boolean]>([
 });
 
 test('only what was typed can be wrong', () => {
-  const vendedor = receptorDe(nuevo('14', { ...lleno, client_nrc: '' }));
+  const vendedor = receptorDe(nuevo('14', { ...lleno, client_nit: '012345678', client_nrc: '' }));
   expect(erroresDelReceptor(vendedor, '14')).toEqual({});
   expect(
     erroresDelReceptor({ ...vendedor, client_email: 'a@b', client_phone: '123' }, '14'),
@@ -143,7 +143,7 @@ test('a saved client fills the step in the forms that documents take', () => {
   ).toBeUndefined();
 });
 
-test('a referenced document fills what it knows and leaves the rest', () => {
+test('a referenced document fills what it knows and empties the rest', () => {
   const datos = datosReferidos('05', {
     name: 'Ana',
     nit: '06140101901011',
@@ -151,7 +151,8 @@ test('a referenced document fills what it knows and leaves the rest', () => {
     phone: null,
     direccion: { departamento: '06', municipio: '23', distrito: '14', complemento: 'Calle Arce' },
   });
-  expect(datos).toEqual<Partial<Receptor>>({
+  expect(datos).toEqual<Receptor>({
+    ...receptorDe(borradorNuevo('05', 'nota')),
     client_name: 'Ana',
     client_nit: '0614-010190-101-1',
     client_departamento: 'San Salvador',
@@ -159,4 +160,17 @@ test('a referenced document fills what it knows and leaves the rest', () => {
     client_distrito: 'San Salvador',
     client_direccion: 'Calle Arce',
   });
+});
+
+test.each<[TipoDte, Partial<Receptor>, string]>([
+  ['01', { client_direccion: 'x'.repeat(201) }, 'pasar de 200'],
+  ['11', { client_email: `${'x'.repeat(95)}@ejemplo.test` }, 'pasar de 100'],
+  ['04', { client_nrc: '1234567890' }, '8 como máximo'],
+  ['14', { client_nit: '06140101901011' }, 'Ingresa el DUI'],
+])('what the schema of a "%s" would refuse is told at its field', (tipo, escrito, mensaje) => {
+  const errores = erroresDelReceptor(
+    { ...receptorDe(borradorNuevo(tipo, 'uno')), ...escrito },
+    tipo,
+  );
+  expect(errores).toEqual({ [Object.keys(escrito)[0]!]: expect.stringContaining(mensaje) });
 });

@@ -8,6 +8,7 @@ import { useProfileStore } from '@/stores/useProfileStore';
 import { irAlPaso } from '../irAlPaso';
 import { RECEPTOR } from '../porTipo';
 import { esGrande, type Receptor } from './datosDelReceptor';
+import { documentosAjenos } from './documentosAjenos';
 import { clienteConocido, type ErroresDelReceptor, erroresDelReceptor } from './reglaDeContinuar';
 
 interface Opciones {
@@ -15,6 +16,16 @@ interface Opciones {
   receptor: Receptor;
   navigation: NavegacionApp;
   alHallarErrores: (errores: ErroresDelReceptor) => void;
+}
+
+/** Drops the chosen documents that are not of this NIT, and says so. Answers whether there were any. */
+export function soltarLoAjeno(nit: string): boolean {
+  const { draft, updateDraftDetails } = useInvoiceStore.getState();
+  const ajenos = draft && documentosAjenos(draft, nit);
+  if (!ajenos) return false;
+  updateDraftDetails(ajenos.sinEllos);
+  showAlert('Cambiaste de cliente', ajenos.mensaje, [{ text: 'Entendido' }]);
+  return true;
 }
 
 /** The step's button: checks what was typed, writes it into the draft and goes on. */
@@ -56,6 +67,8 @@ export function useContinuar({ borrador, receptor, navigation, alHallarErrores }
     const errores = erroresDelReceptor(receptor, borrador.document_type);
     alHallarErrores(errores);
     if (Object.keys(errores).length > 0) return;
+    // A note has to name its documents anew on this step; a liquidation does on the next.
+    if (soltarLoAjeno(receptor.client_nit) && RECEPTOR[borrador.document_type].referencia) return;
     const { ofreceGuardarlo } = RECEPTOR[borrador.document_type];
     const { clients } = useClientStore.getState();
     if (!ofreceGuardarlo || !companyId || clienteConocido(clients, receptor)) return seguir();

@@ -8,7 +8,7 @@ import { colors, spacing } from '@/ui/older/tokens';
 import { app, letra } from '@/ui/tokens';
 import { RECEPTOR } from '../porTipo';
 import type { ReceptorReferido } from '../receptor/datosDelReceptor';
-import { alternarReferencia, MAXIMO_DE_REFERENCIAS } from './alternarReferencia';
+import { alternarReferencia, MAXIMO_DE_REFERENCIAS, nitDe } from './alternarReferencia';
 import { DTESection } from './DTESection';
 import { type DocumentoReferible, PAGINA } from './servidor';
 import { useReferibles } from './useReferibles';
@@ -22,7 +22,7 @@ const SIN_HALLAZGOS =
 
 const receptorDe = (documento: DocumentoReferible): ReceptorReferido => ({
   name: documento.client_name,
-  nit: documento.client_nit,
+  nit: nitDe(documento),
   nrc: documento.client_nrc,
   email: documento.client_email,
   phone: documento.client_phone,
@@ -126,7 +126,7 @@ export function DocumentReferencePicker({
             ? RECEPTOR[dteType].referencia?.pide
             : cuantos === 1
               ? '1 documento seleccionado'
-              : `${cuantos} documentos seleccionados`}
+              : `${cuantos} documentos seleccionados · el monto se aplica al primero que elegiste`}
         </Text>
       </View>
       <Busca

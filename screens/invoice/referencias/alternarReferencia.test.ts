@@ -36,13 +36,15 @@ test('a touch adds a document of the same client, another takes it out', () => {
   expect(elegir(documento(), documento())).toEqual([]);
 });
 
-test('documents of two clients, or too many, do not go into one note', () => {
+test('documents of two clients, of two types, or too many, do not go into one note', () => {
   const ajeno = documento({ generation_code: 'B', client_name: '', client_nit: null });
   expect(alternarReferencia(elegir(documento()), ajeno, '06')).toEqual({
     ok: false,
     motivo:
       'Ese documento es de otro cliente (sin nombre). Una nota de débito sólo puede referenciar documentos del MISMO cliente. Emitile una nota aparte.',
   });
+  const retencion = documento({ generation_code: 'B', document_type: '07' });
+  expect(alternarReferencia(elegir(documento()), retencion, '05').ok).toBe(false);
   const muchos = elegir(
     ...Array.from({ length: MAXIMO_DE_REFERENCIAS }, (_, i) =>
       documento({ generation_code: `${i}` }),

@@ -9,13 +9,16 @@ export const MAXIMO_DE_REFERENCIAS = 50;
 
 const ELECTRONICO = 2;
 
+/** A person's DUI is their NIT too. */
+export const nitDe = ({ client_nit, client_dui }: DocumentoReferible) => client_nit ?? client_dui;
+
 const referenciaDe = (documento: DocumentoReferible): ReferenciaDelBorrador => ({
   tipoDocumento: documento.document_type,
   tipoGeneracion: ELECTRONICO,
   numeroDocumento: documento.generation_code,
   fechaEmision: documento.fecEmi ?? diaSV(documento.created_at),
   totalOriginal: documento.total ?? 0,
-  receptorNit: documento.client_nit,
+  receptorNit: nitDe(documento),
 });
 
 type Veredicto = { ok: true; referencias: ReferenciaDelBorrador[] } | { ok: false; motivo: string };
@@ -34,12 +37,18 @@ export function alternarReferencia(
       motivo: `El MH permite referenciar hasta ${MAXIMO_DE_REFERENCIAS} documentos en una sola nota.`,
     };
   const deQuien = referencias.find(({ receptorNit }) => receptorNit)?.receptorNit;
-  if (deQuien && soloDigitos(deQuien) !== soloDigitos(documento.client_nit)) {
+  if (deQuien && soloDigitos(deQuien) !== soloDigitos(nitDe(documento))) {
     const nota = tiposDte[tipoDeNota].nombres.corto.toLowerCase();
     return {
       ok: false,
       motivo: `Ese documento es de otro cliente (${documento.client_name || 'sin nombre'}). Una ${nota} sólo puede referenciar documentos del MISMO cliente. Emitile una nota aparte.`,
     };
   }
+  if (referencias.some(({ tipoDocumento }) => tipoDocumento !== documento.document_type))
+    return {
+      ok: false,
+      motivo:
+        'Una nota no puede referenciar a la vez un Crédito fiscal y un Comprobante de Retención. Emite una nota para cada tipo.',
+    };
   return { ok: true, referencias: [...referencias, referenciaDe(documento)] };
 }

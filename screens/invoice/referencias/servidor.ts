@@ -24,7 +24,7 @@ export interface DireccionDelDocumento {
 }
 
 const PLANAS =
-  'id, document_type, control_number, generation_code, created_at, total, client_name, client_nit, client_nrc, client_email, client_phone, client_cod_actividad, client_desc_actividad';
+  'id, document_type, control_number, generation_code, created_at, total, client_name, client_nit, client_dui, client_nrc, client_email, client_phone, client_cod_actividad, client_desc_actividad';
 const COLUMNAS =
   `${PLANAS}, fecEmi:dte_json->identificacion->>fecEmi, direccion:dte_json->receptor->direccion` as const;
 

@@ -10,6 +10,7 @@ import { useProfileStore } from '@/stores/useProfileStore';
 import { Campo, Campos, Carta, Columna, Disco, Dos, H2, Raya, Renglon } from '@/ui';
 import { CampoMonto } from '@/ui/controles/CampoMonto';
 import { app, letra, TINTE } from '@/ui/tokens';
+import { errorDeLargo, LARGOS } from '@/validation/reglasDeEntrada';
 import { filtrarPorcentaje } from '../items/formulario';
 import { MarcoDeItems } from '../items/MarcoDeItems';
 import { CampoFecha } from './camposDelDocumento';
@@ -41,7 +42,12 @@ export function LiquidacionContable({ borrador }: PropsDelRegistro) {
     onChangeText: (texto: string) => cambiar({ [cual]: texto }),
   });
 
+  const sobra = errorDeLargo(textos.observaciones, LARGOS.deLiquidacion);
   const alRevisar = () => {
+    if (sobra) {
+      showAlert('Las observaciones son muy largas', sobra, [{ text: 'Entendido' }]);
+      return false;
+    }
     const falta = faltaEnLaLiquidacion({
       ...suma,
       fechaInicio: leerFecha(textos.inicio) ?? '',
@@ -136,6 +142,7 @@ export function LiquidacionContable({ borrador }: PropsDelRegistro) {
             etiqueta="Observaciones (Opcional)"
             placeholder="Notas adicionales de la liquidación..."
             multiline
+            error={sobra}
             {...campo('observaciones')}
           />
         </Seccion>

@@ -2,6 +2,7 @@ import { useState } from 'react';
 import { StyleSheet } from 'react-native';
 import { pulsoDe } from '@/lib/device/haptica';
 import { showAlert } from '@/lib/device/showAlert';
+import { FORMA_CODIGO } from '@/lib/fiscal/documentos/codigosDelDte';
 import { nombreDte } from '@/lib/fiscal/tiposDte';
 import { formatCurrency } from '@/lib/utils/dinero/formatCurrency';
 import { useInvoiceStore } from '@/stores/factura/useInvoiceStore';
@@ -11,6 +12,7 @@ import { Select } from '@/ui/older/Select';
 import { app } from '@/ui/tokens';
 import { EnDosRenglones } from '../EnDosRenglones';
 import { MarcoDeItems } from '../items/MarcoDeItems';
+import { SinRebote } from '../SinRebote';
 import { CabezaDelFormulario } from './CabezaDelFormulario';
 import { CampoCodigo, CampoFecha } from './camposDelDocumento';
 import { DocumentosPorLiquidar } from './DocumentosPorLiquidar';
@@ -61,9 +63,13 @@ export function Liquidados({ borrador }: PropsDelRegistro) {
     <MarcoDeItems
       borrador={borrador}
       listo={liquidados.length > 0}
+      encima={!abierto && <SinRebote />}
       boton={
         abierto && (
-          <Boton apagado={!escrito.numeroDocumento || !escrito.fecha} onPress={agregar}>
+          <Boton
+            apagado={!FORMA_CODIGO.test(escrito.numeroDocumento) || !escrito.fecha}
+            onPress={agregar}
+          >
             Agregar documento
           </Boton>
         )

@@ -2,13 +2,28 @@ import { useState } from 'react';
 import { StyleSheet, Text } from 'react-native';
 import { pulsoDe } from '@/lib/device/haptica';
 import { showAlert } from '@/lib/device/showAlert';
+import { FORMA_CODIGO } from '@/lib/fiscal/documentos/codigosDelDte';
 import { formatCurrency } from '@/lib/utils/dinero/formatCurrency';
 import { useInvoiceStore } from '@/stores/factura/useInvoiceStore';
-import { Boton, Campo, Campos, Carta, Columna, Dos, Fuerte, Grupo, Renglon, Sec } from '@/ui';
+import {
+  Ayuda,
+  Boton,
+  Campo,
+  Campos,
+  Carta,
+  Columna,
+  Dos,
+  Fuerte,
+  Grupo,
+  Renglon,
+  Sec,
+} from '@/ui';
 import { CampoMonto } from '@/ui/controles/CampoMonto';
 import { Select } from '@/ui/older/Select';
 import { TINTE } from '@/ui/tokens';
+import { errorDeLargo, LARGOS } from '@/validation/reglasDeEntrada';
 import { MarcoDeItems } from '../items/MarcoDeItems';
+import { SinRebote } from '../SinRebote';
 import { CabezaDelFormulario } from './CabezaDelFormulario';
 import { CampoCodigo, CampoFecha } from './camposDelDocumento';
 import { CODIGOS_DE_RETENCION, codigoDeRetencion } from './codigosDeRetencion';
@@ -21,6 +36,7 @@ import {
   RETENCION_VACIA,
   type RetencionEscrita,
   retencionDe,
+  retenidoEsperado,
 } from './retencionEscrita';
 
 const TIPOS = [
@@ -53,10 +69,16 @@ export function Retenciones({ borrador }: PropsDelRegistro) {
     <MarcoDeItems
       borrador={borrador}
       listo={retenciones.length > 0}
+      encima={<SinRebote key={retenciones.length} />}
       boton={
         abierto && (
           <Boton
-            apagado={!escrita.numDocumento || !escrita.fecha || !escrita.monto}
+            apagado={
+              !FORMA_CODIGO.test(escrita.numDocumento) ||
+              !escrita.fecha ||
+              !escrita.monto ||
+              !!errorDeLargo(escrita.descripcion, LARGOS.deRetencion)
+            }
             onPress={agregar}
           >
             Agregar retención
@@ -111,6 +133,7 @@ interface PropsDelFormulario {
 
 function Formulario({ escrita, cambiar, alCancelar }: PropsDelFormulario) {
   const { tasa, ayuda } = codigoDeRetencion(escrita.codigo);
+  const esperado = retenidoEsperado(escrita);
   return (
     <Carta>
       <CabezaDelFormulario titulo="Nueva retención" alCancelar={alCancelar} />
@@ -162,6 +185,11 @@ function Formulario({ escrita, cambiar, alCancelar }: PropsDelFormulario) {
             />
           </Columna>
         </Dos>
+        {esperado !== null && (
+          <Ayuda tono="aviso">
+            {`Con este código Hacienda espera ${formatCurrency(esperado)} y puede rechazar otro monto. Para otra tasa, usa el código C9.`}
+          </Ayuda>
+        )}
         <Pista clase="automatico">
           {tasa > 0 ? (
             <Text>
@@ -178,6 +206,7 @@ function Formulario({ escrita, cambiar, alCancelar }: PropsDelFormulario) {
           placeholder="Descripción de la retención"
           multiline
           value={escrita.descripcion}
+          error={errorDeLargo(escrita.descripcion, LARGOS.deRetencion)}
           onChangeText={(descripcion) => cambiar({ descripcion })}
         />
       </Campos>

@@ -1,3 +1,5 @@
+import { useState } from 'react';
+import { FORMA_CODIGO } from '@/lib/fiscal/documentos/codigosDelDte';
 import { formatoDeFecha, leerFecha } from '@/lib/utils/fechas/fechaEscrita';
 import { formatoDeCodigoDeGeneracion } from '@/lib/utils/texto/mascaras';
 import { Campo } from '@/ui';
@@ -7,7 +9,12 @@ interface Props {
   onChangeText: (texto: string) => void;
 }
 
+const LARGO_DEL_CODIGO = 36;
+
+/** An unfinished code is told once the field is left. */
 export function CampoCodigo({ value, onChangeText }: Props) {
+  const [escribiendo, setEscribiendo] = useState(false);
+  const incompleto = !escribiendo && value !== '' && !FORMA_CODIGO.test(value);
   return (
     <Campo
       etiqueta="Código de Generación (UUID)"
@@ -15,6 +22,13 @@ export function CampoCodigo({ value, onChangeText }: Props) {
       // Whoever copies it from paper compares it to its last digit.
       multiline
       value={value}
+      error={
+        incompleto
+          ? `Está incompleto: lleva ${LARGO_DEL_CODIGO} caracteres con sus guiones, y van ${value.length}.`
+          : null
+      }
+      onFocus={() => setEscribiendo(true)}
+      onBlur={() => setEscribiendo(false)}
       onChangeText={(texto) => onChangeText(formatoDeCodigoDeGeneracion(texto))}
       autoCapitalize="characters"
       autoCorrect={false}

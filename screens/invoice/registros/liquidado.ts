@@ -1,5 +1,6 @@
 import { ivaSobre } from '@/emission/builders/lineas';
 import type { DocumentoLiquidado } from '@/emission/builders/solicitud';
+import { FORMA_CODIGO } from '@/lib/fiscal/documentos/codigosDelDte';
 import { netoDeBrutoEnCentavos } from '@/lib/fiscal/precios/iva';
 import { aCentavos, aDolares } from '@/lib/utils/dinero/centavos';
 import { leerMonto } from '@/lib/utils/dinero/filtrarMonto';
@@ -121,7 +122,7 @@ export function liquidadoEscrito(escrito: LiquidadoEscrito): DocumentoLiquidado 
   const ventaNoSuj = monto(escrito.noSujeta);
   const exportaciones = monto(escrito.exportaciones);
   const fechaGeneracion = leerFecha(fecha);
-  if (!numeroDocumento || !fechaGeneracion) return null;
+  if (!FORMA_CODIGO.test(numeroDocumento) || !fechaGeneracion) return null;
   if (Math.max(gravada, ventaExenta, ventaNoSuj, exportaciones) <= 0) return null;
   const ventaGravada = gravada > 0 ? sinIva(tipoDte, gravada, iva) : 0;
   return {

@@ -1,4 +1,5 @@
 import type { RetencionDeLaSolicitud } from '@/emission/builders/solicitud';
+import { FORMA_CODIGO } from '@/lib/fiscal/documentos/codigosDelDte';
 import { leerMonto } from '@/lib/utils/dinero/filtrarMonto';
 import { round2 } from '@/lib/utils/dinero/round2';
 import { leerFecha } from '@/lib/utils/fechas/fechaEscrita';
@@ -51,13 +52,23 @@ export function cambiarRetencion(
   return seCalcula ? { ...escrita, retenido: round2(monto * tasa).toFixed(2) } : escrita;
 }
 
+/** What the code's rate comes to, when the amount typed by hand is further from it than the authority lets pass. */
+export function retenidoEsperado({ monto, retenido, codigo }: RetencionEscrita): number | null {
+  const esperado = (leerMonto(monto) ?? 0) * codigoDeRetencion(codigo).tasa;
+  const escrito = leerMonto(retenido);
+  return esperado > 0 && escrito && Math.abs(escrito - esperado) > 0.010001
+    ? round2(esperado)
+    : null;
+}
+
 /** The record, or null while something is missing. */
 export function retencionDe(escrita: RetencionEscrita): RetencionDeLaSolicitud | null {
   const { tipoDte, numDocumento, codigo, descripcion } = escrita;
   const montoSujetoGrav = leerMonto(escrita.monto) ?? 0;
   const ivaRetenido = leerMonto(escrita.retenido) ?? 0;
   const fechaEmision = leerFecha(escrita.fecha);
-  if (!numDocumento || !fechaEmision || montoSujetoGrav <= 0 || ivaRetenido <= 0) return null;
+  if (!FORMA_CODIGO.test(numDocumento) || !fechaEmision || montoSujetoGrav <= 0 || ivaRetenido <= 0)
+    return null;
   return {
     tipoDte,
     tipoDoc: ELECTRONICO,

@@ -3,6 +3,7 @@ import { StyleSheet, View } from 'react-native';
 import { tiposDte } from '@/lib/fiscal/tiposDte';
 import type { NavegacionApp } from '@/lib/navegacion';
 import { formatCurrency } from '@/lib/utils/dinero/formatCurrency';
+import { AvisoDelTotal } from '@/screens/comunes/AvisoDelTotal';
 import type { Borrador } from '@/stores/factura/borrador';
 import { useInvoiceStore } from '@/stores/factura/useInvoiceStore';
 import { useProfileStore } from '@/stores/useProfileStore';
@@ -14,7 +15,12 @@ import { MarcoDelPaso } from '../MarcoDelPaso';
 import { RECEPTOR, RESUMEN } from '../porTipo';
 import { InvoiceSummary } from '../resumen/InvoiceSummary';
 import { AvisoDeAmbiente } from './AvisoDeAmbiente';
-import { datosDeExportacion, datosDelReceptor, detallesPorRevisar } from './datosPorRevisar';
+import {
+  cuentasPorRevisar,
+  datosDeExportacion,
+  datosDelReceptor,
+  detallesPorRevisar,
+} from './datosPorRevisar';
 import { Faltantes } from './Faltantes';
 import { LineasPorRevisar } from './LineasPorRevisar';
 import { loQueFalta } from './loQueFalta';
@@ -132,6 +138,7 @@ export function Revision({ borrador, navigation, autoEmitir }: Props) {
         ) : (
           <InvoiceSummary conCobro borrador={borrador} />
         )}
+        <AvisoDelTotal tipo={tipo} cuentas={cuentasPorRevisar(borrador, company?.mh_environment)} />
         <AvisoDeAmbiente />
       </View>
     </MarcoDelPaso>

@@ -1,9 +1,13 @@
+import { SERVICIOS } from '@/emission/builders/sumas';
 import type { Empresa } from '@/lib/api/filas';
 import { CONDICIONES_DE_PAGO } from '@/lib/fiscal/catalogos/condicionesDePago';
 import { TIPO_DOC_NIT, TIPOS_DOCUMENTO } from '@/lib/fiscal/catalogos/documentosDeIdentidad';
 import { etiquetaDe } from '@/lib/fiscal/catalogos/formasDePago';
+import { laPropinaViajaEnElDocumento } from '@/lib/fiscal/precios/propina';
+import { aCentavos } from '@/lib/utils/dinero/centavos';
 import { formatCurrency } from '@/lib/utils/dinero/formatCurrency';
 import { nitConGuiones } from '@/lib/utils/texto/mascaras';
+import { type CuentasDeLaVenta, conExtras } from '@/lib/ventas/sumaDeEtiquetas';
 import type { Borrador } from '@/stores/factura/borrador';
 
 /** What is labelled and said of a draft before it is sent; what is empty is not said. */
@@ -32,15 +36,32 @@ export function datosDelReceptor(b: Borrador): Dato[] {
 
 const TIPOS_DE_EXPORTACION: Readonly<Record<number, string>> = { 2: 'Servicios', 3: 'Ambos' };
 
-export const datosDeExportacion = (b: Borrador): Dato[] =>
-  dichos([
+export function datosDeExportacion(b: Borrador): Dato[] {
+  // What was typed for goods stays in the draft, and out of a document about services.
+  const viaja = b.tipo_item_expor !== SERVICIOS;
+  return dichos([
     ['País destino:', b.client_nombre_pais],
     ['Tipo exportación:', TIPOS_DE_EXPORTACION[b.tipo_item_expor] ?? 'Bienes'],
     ['Documento:', documentoDe(b.client_tipo_documento)],
-    ['INCOTERMS:', b.desc_incoterms],
-    ['Flete:', b.flete > 0 && formatCurrency(b.flete)],
-    ['Seguro:', b.seguro > 0 && formatCurrency(b.seguro)],
+    ['INCOTERMS:', viaja && b.desc_incoterms],
+    ['Flete:', viaja && b.flete > 0 && formatCurrency(b.flete)],
+    ['Seguro:', viaja && b.seguro > 0 && formatCurrency(b.seguro)],
   ]);
+}
+
+/** The draft's totals beside what its lines come to at their typed prices. */
+export function cuentasPorRevisar(b: Borrador, ambiente: unknown): CuentasDeLaVenta {
+  return conExtras(
+    {
+      subtotal: aCentavos(b.subtotal),
+      iva: aCentavos(b.iva),
+      total: aCentavos(b.total),
+      propina: laPropinaViajaEnElDocumento(ambiente ?? '00') ? b.propina_centavos : 0,
+      etiquetas: b.items.reduce((suma, { total }) => suma + aCentavos(total), 0),
+    },
+    aCentavos(b.iva_retenido),
+  );
+}
 
 /** Only what will be in the document: a withholding that comes to nothing is not made. */
 export function detallesPorRevisar(b: Borrador, pdf: Empresa['pdf_config'] = null): Dato[] {

@@ -3,6 +3,7 @@ import { antesDeCobrar } from '@/emission/numeracionPendiente';
 import { showAlert } from '@/lib/device/showAlert';
 import { useAccion } from '@/lib/hooks/useAccion';
 import type { NavegacionApp } from '@/lib/navegacion';
+import { soloDigitos } from '@/lib/utils/texto/soloDigitos';
 import {
   type Desenlace,
   emitirBorrador,
@@ -37,7 +38,7 @@ export function useEnvio(navigation: NavegacionApp) {
         faltaDelNegocio: [
           {
             text: 'Completar mis datos',
-            onPress: () => navigation.navigate('CompanyInfo', { editMode: true }),
+            onPress: completar,
           },
           { text: 'Ahora no', style: 'cancel' as const },
         ],
@@ -47,6 +48,10 @@ export function useEnvio(navigation: NavegacionApp) {
         ],
       }[clase],
     );
+  };
+  const completar = () => {
+    const falta = soloDigitos(useProfileStore.getState().company?.nrc) ? 'email' : 'nrc';
+    navigation.navigate('CompanyInfo', { editMode: true, falta });
   };
   const contestar = () => navigation.navigate('ContinuarNumeracion');
 

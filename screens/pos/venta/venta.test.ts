@@ -1,5 +1,6 @@
 import { expect, test } from 'vitest';
-import { cuentasDelTicket, porQueNoSonLasEtiquetas } from '../puntoDeVenta/ticket/cuentasDelTicket';
+import { porQueNoSonLasEtiquetas } from '@/lib/ventas/sumaDeEtiquetas';
+import { cuentasDelTicket } from '../puntoDeVenta/ticket/cuentasDelTicket';
 import { siguientePaso, ticketNuevo } from '../puntoDeVenta/ticket/ticket';
 import {
   borradorDeLaVenta,
@@ -35,7 +36,7 @@ test.each<[string, Partial<Venta>, string, number[]]>([
 test('a Crédito fiscal explains its total only when the price tags say another, tip aside', () => {
   const razon = (precio: number) => {
     const una = venta({ documento: '03', lineas: [linea(precio)], mesa });
-    return porQueNoSonLasEtiquetas(una, cuentasDelTicket(una, '00'));
+    return porQueNoSonLasEtiquetas(una.documento, cuentasDelTicket(una, '00'));
   };
   expect(razon(1.13)).toBeNull();
   expect(razon(1)).toBe(

@@ -29,13 +29,14 @@ export function CampoDeTexto({
   mostrar = tal,
   ...campo
 }: Props) {
-  const { datos, cambiar, dejar, errorDe, problemas } = formulario;
+  const { datos, cambiar, dejar, errorDe, problemas, buscado } = formulario;
   const error = errorDe(clave);
   const debajo = error ?? ayuda;
   const id = useId();
   return (
     <View>
       <Campo
+        autoFocus={clave === buscado}
         {...campo}
         value={mostrar(datos[clave])}
         onChangeText={(texto) => cambiar({ [clave]: leer(texto) })}

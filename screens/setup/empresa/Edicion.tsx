@@ -21,8 +21,13 @@ interface Props extends PropsDe<'CompanyInfo'> {
 }
 
 /** The same fields as the registration, on one page. */
-export function Edicion({ navigation, empresa }: Props) {
-  const formulario = useFormulario(() => formularioDe(empresa));
+export function Edicion({ navigation, route, empresa }: Props) {
+  const falta = route.params?.falta;
+  const formulario = useFormulario(() => ({
+    ...formularioDe(empresa),
+    // Only a formal business has a field for it.
+    ...(falta === 'nrc' && { identidad: 'formal' as const }),
+  }));
   const { datos, problemas } = formulario;
   const [guardados, setGuardados] = useState(datos);
   const { esMiembro: soloLee } = useRol();
@@ -64,7 +69,7 @@ export function Edicion({ navigation, empresa }: Props) {
             {GRUPOS.map(({ titulo, Campos }) => (
               <View key={titulo} style={e.grupo}>
                 <Etiqueta>{titulo}</Etiqueta>
-                <Campos formulario={formulario} />
+                <Campos formulario={{ ...formulario, buscado: soloLee ? undefined : falta }} />
               </View>
             ))}
           </View>

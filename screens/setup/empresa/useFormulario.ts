@@ -1,5 +1,5 @@
 import { useState } from 'react';
-import { type ClaveDeTexto, companySchema, validateField } from './reglas/companySchema';
+import { esTexto, validateField } from './reglas/companySchema';
 import {
   type ClaveDelFormulario,
   type FormularioDeEmpresa,
@@ -13,6 +13,8 @@ export interface Formulario {
   dejar: (clave: ClaveDelFormulario) => void;
   errorDe: (clave: ClaveDelFormulario) => string | null;
   problemas: ReturnType<typeof problemasDe>;
+  /** The field that the person came to fill in: the keyboard opens on it. */
+  buscado?: ClaveDelFormulario;
 }
 
 /** What the fields of a group get. */
@@ -21,8 +23,6 @@ export interface PropsDeGrupo {
   /** The keyboard opens on the first of them. */
   enfocar?: boolean;
 }
-
-const esTexto = (clave: ClaveDelFormulario): clave is ClaveDeTexto => clave in companySchema;
 
 /** The company form while it is filled. What is stored later changes nothing under the person's hands. */
 export function useFormulario(inicial: () => FormularioDeEmpresa): Formulario {

@@ -48,7 +48,7 @@ export function Esperando({ firma, salir }: { firma: Firma; salir: () => void })
       </Cuerpo>
       <Pie>
         <Boton variante="verde" cargando={firma.revisar.ocupado} onPress={firma.revisar.hacer}>
-          Ya lo sube · revisar
+          Ya lo subí · revisar
         </Boton>
         <DosBotones style={e.dos}>
           <Boton style={e.crece} tamano="m" variante="suave" onPress={firma.compartir}>

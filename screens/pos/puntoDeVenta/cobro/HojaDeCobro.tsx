@@ -3,6 +3,7 @@ import { Keyboard, StyleSheet, View } from 'react-native';
 import type { Rail } from '@/lib/cobros/pedidoDeCobro';
 import { showAlert } from '@/lib/device/showAlert';
 import type { NavegacionApp } from '@/lib/navegacion';
+import { AvisoDelTotal } from '@/screens/comunes/AvisoDelTotal';
 import { Boton, HojaEnPantalla, Segmento } from '@/ui';
 import { app } from '@/ui/tokens';
 import type { CobrosConTarjeta } from '../../cobros/useCobrosConTarjeta';
@@ -10,7 +11,6 @@ import { PanelDeActivacion } from '../../venta/PanelDeActivacion';
 import type { Pasarela } from '../../venta/useCobroEnCurso';
 import { BotonesDelPie } from '../BotonesDelPie';
 import { VistaDelCobro } from '../pasarela/VistaDelCobro';
-import { AvisoDelTotal } from '../ticket/AvisoDelTotal';
 import type { Caja } from '../ticket/crearCaja';
 import { type Cuentas, enDinero } from '../ticket/cuentasDelTicket';
 import type { Ticket } from '../ticket/ticket';
@@ -168,7 +168,7 @@ export function HojaDeCobro(props: Props) {
       }
     >
       <View style={[e.cuerpo, ocupado && e.intocable]}>
-        <AvisoDelTotal ticket={ticket} cuentas={cuentas} />
+        <AvisoDelTotal tipo={ticket.documento} cuentas={cuentas} />
         {abierta ? (
           <ParteAbierta
             abierta={abierta}

@@ -4,10 +4,10 @@ import { showAlert } from '@/lib/device/showAlert';
 import { precioConDescuento } from '@/lib/fiscal/precios/precioConDescuento';
 import { formatCurrency } from '@/lib/utils/dinero/formatCurrency';
 import { contar } from '@/lib/utils/texto/contar';
+import { AvisoDelTotal } from '@/screens/comunes/AvisoDelTotal';
 import { Bajada, Boton, Contador, HojaEnPantalla, Raya, Renglon, Segmento } from '@/ui';
 import { app, letra } from '@/ui/tokens';
 import type { Linea } from '../../venta/borradorDeLaVenta';
-import { AvisoDelTotal } from './AvisoDelTotal';
 import type { Caja } from './crearCaja';
 import { type Cuentas, enDinero, montoDeLaLinea } from './cuentasDelTicket';
 import { DOCUMENTOS, type Ticket } from './ticket';
@@ -83,7 +83,7 @@ export function HojaDelTicket({ caja, ticket, cuentas, alCobrar, alCerrar }: Pro
             ))}
             <Renglon total concepto="Total a pagar" monto={enDinero(cuentas.total)} />
           </View>
-          <AvisoDelTotal ticket={ticket} cuentas={cuentas} />
+          <AvisoDelTotal tipo={ticket.documento} cuentas={cuentas} />
           <Boton
             variante="verde"
             apagado={vacio}

@@ -59,13 +59,16 @@ export const companySchema: Record<ClaveDeTexto, readonly Regla[]> = {
   ],
 };
 
+export const esTexto = (clave: string): clave is ClaveDeTexto =>
+  Object.hasOwn(companySchema, clave);
+
 /** Blanks at the ends don't count: they are not stored. */
 const incumplidas = (clave: ClaveDeTexto, valor: string): string[] =>
   companySchema[clave].filter(([cumple]) => !cumple(valor.trim())).map(([, mensaje]) => mensaje);
 
 /** The first thing that is wrong with a value, or null. */
-export const validateField = (clave: ClaveDeTexto, valor: string): string | null =>
-  incumplidas(clave, valor)[0] ?? null;
+export const validateField = (clave: string, valor: string): string | null =>
+  esTexto(clave) ? (incumplidas(clave, valor)[0] ?? null) : 'Error de validación';
 
 /** Each broken key with the last of its messages. An informal business has no NRC to check. */
 export function validateCompanyForm(

@@ -53,6 +53,7 @@ test.each<[ClaveDeTexto, string[], string[]]>([
 
 test('a field tells its first fault, the whole form the last of each field', () => {
   const formal = { informal: false };
+  expect(validateField('otra', 'A')).toBe('Error de validación');
   expect(validateField('nrc', 'A')).toContain('al menos 2');
   expect(validateCompanyForm(unForm({ nrc: 'A' }), formal).errors.nrc).toContain('solo puede');
   expect(validateCompanyForm(unForm({ nrc: 'A' }), { informal: true }).success).toBe(true);

@@ -1,0 +1,42 @@
+import { esFormaDePagoDelCatalogo, etiquetaDe } from '@/lib/fiscal/catalogos/formasDePago';
+import { aCentavos } from '@/lib/utils/dinero/centavos';
+import { formatCurrency } from '@/lib/utils/dinero/formatCurrency';
+import type { Borrador } from './borrador';
+
+/** A draft as it stood when its money was taken. */
+export type LoPagado = Pick<
+  Borrador,
+  'total' | 'payment_condition' | 'payment_method' | 'pagos_divididos'
+>;
+
+/** Notes what was paid, the first time that a totalled draft says it is. */
+export function conLoPagado(borrador: Borrador): Borrador {
+  const { cobro_prepaid, pagado, total, payment_condition, payment_method, pagos_divididos } =
+    borrador;
+  return cobro_prepaid && !pagado && total > 0
+    ? { ...borrador, pagado: { total, payment_condition, payment_method, pagos_divididos } }
+    : borrador;
+}
+
+/** A form that the authority doesn't know has to be chosen anew, paid or not. */
+export const formaDePagoFija = ({ pagado }: Borrador): boolean =>
+  !!pagado && esFormaDePagoDelCatalogo(pagado.payment_method);
+
+export const comoSePago = ({ payment_method, pagos_divididos }: LoPagado): string =>
+  [...new Set(pagos_divididos?.map(({ codigo }) => codigo) ?? [payment_method])]
+    .map((codigo) => etiquetaDe(codigo))
+    .join(' y ');
+
+const formaDe = ({ payment_condition, payment_method, pagos_divididos }: LoPagado) =>
+  JSON.stringify([payment_condition, payment_method, pagos_divididos]);
+
+/** Why the document would not tell the sale as it was paid; null when it does, or nothing was. */
+export function difiereDeLoPagado(borrador: Borrador): string | null {
+  const { pagado, total } = borrador;
+  if (!pagado) return null;
+  if (aCentavos(total) !== aCentavos(pagado.total))
+    return `Esta venta ya se cobró por ${formatCurrency(pagado.total)} y el documento suma ${formatCurrency(total)}. Ajusta los ítems para que coincidan.`;
+  return formaDePagoFija(borrador) && formaDe(borrador) !== formaDe(pagado)
+    ? `Esta venta ya se cobró con ${comoSePago(pagado)}: el documento tiene que decir lo mismo.`
+    : null;
+}
