@@ -12,6 +12,7 @@ export default defineConfig({
   define: { __DEV__: 'false' },
   test: {
     include: ['{app,screens,ui,stores,emission,validation,lib,backend}/**/*.test.{ts,tsx}'],
+    exclude: ['backend/pruebas/hospedado/**'],
     setupFiles: ['./vitest.preparar.ts'],
     testTimeout: 20_000,
     hookTimeout: 60_000,

@@ -1,9 +1,12 @@
 import { spawn } from 'node:child_process';
+import { existsSync } from 'node:fs';
 import { join } from 'node:path';
 import { construirWeb, instalarLoQueFalta, RAIZ, salirSiNodeEsViejo } from './preparar.mjs';
 
 salirSiNodeEsViejo();
 instalarLoQueFalta();
+// Here and nowhere below: tests start the same backend, and must never reach what this file names.
+if (existsSync(join(RAIZ, '.env'))) process.loadEnvFile(join(RAIZ, '.env'));
 console.log('Preparing the app for the browser…');
 const { codigo, texto, carpeta } = await construirWeb();
 if (codigo !== 0) {

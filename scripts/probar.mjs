@@ -52,6 +52,9 @@ const unitarias = async (filtros) =>
     (palabra) => new RegExp(`^\\s*Tests .*?(\\d+) ${palabra}`, 'm'),
   );
 
+const EN_SERVIDOR = 'backend on a PostgreSQL server, functions under Deno';
+const hospedadas = (filtros) => unitarias(['--config', 'vitest.hospedado.config.ts', ...filtros]);
+
 async function viajes(filtros) {
   const chromium = navegador();
   if (!chromium)
@@ -125,6 +128,7 @@ if (todo) {
   ]);
   const web = await paso('browser build', construirWeb);
   await paso('rules and backend', () => unitarias([]));
+  await paso(EN_SERVIDOR, () => hospedadas([]));
   if (web) await paso('journeys in the browser', () => viajes([]));
   await paso("screens in the phone's renderer", pantallasDelTelefono);
   await paso('Android build', construirAndroid);
@@ -132,8 +136,9 @@ if (todo) {
 } else {
   const delTelefono = pedidos.filter((p) => p.startsWith('e2e/telefono'));
   const deViaje = pedidos.filter((p) => p.startsWith('e2e') && !delTelefono.includes(p));
-  const deRegla = pedidos.filter((p) => !p.startsWith('e2e'));
-  if (deRegla.length) await paso('rules and backend', () => unitarias(deRegla));
+  const deRegla = pedidos.filter((p) => !p.startsWith('e2e') && p !== 'hospedado');
+  if (pedidos.includes('hospedado')) await paso(EN_SERVIDOR, () => hospedadas(deRegla));
+  else if (deRegla.length) await paso('rules and backend', () => unitarias(deRegla));
   if (delTelefono.length) await paso("screens in the phone's renderer", pantallasDelTelefono);
   if (deViaje.length && (await paso('browser build', construirWeb)))
     await paso('journeys in the browser', () => viajes(deViaje));

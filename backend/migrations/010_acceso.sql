@@ -558,10 +558,15 @@ create table privado.buzon (
   datos jsonb not null default '{}',
   adjuntos jsonb not null default '[]',
   creado timestamptz not null default now(),
-  mandado_en timestamptz
+  mandado_en timestamptz,
+  intentos integer not null default 0,
+  -- When it is tried next; null once it has left or was given up, for the reason in `fallo`.
+  toca_en timestamptz default now(),
+  fallo text
 );
 create index on privado.buzon (para, id desc);
-create index on privado.buzon (id) where mandado_en is null;
+create index on privado.buzon (toca_en) where toca_en is not null;
+create view privado.buzon_por_mandar as select id from privado.buzon where toca_en <= now();
 
 create table privado.otp_destinos (
   phone text primary key,

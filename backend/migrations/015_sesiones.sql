@@ -139,7 +139,7 @@ create function privado.correo_del_numero(numero text) returns text
 language plpgsql stable security definer set search_path = '' as $$
 begin
   return coalesce(
-    (select nullif(email, '') from auth.users where phone = ltrim(numero, '+')),
+    (select nullif(email, '') from auth.users where phone = ltrim(numero, '+') and phone_confirmed_at is not null),
     (select email from public.company_users
       where phone = numero and is_active and email is not null order by created_at, id limit 1));
 end $$;

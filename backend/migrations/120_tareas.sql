@@ -22,18 +22,25 @@ begin
   on conflict (nit, ambiente, ejercicio, serie) do update set ultimo = greatest(r.ultimo, excluded.ultimo);
 end $$;
 
+-- Files go through the storage service: deleting their rows would leave the bytes behind.
+create table privado.archivos_por_borrar (
+  cubo text not null,
+  ruta text not null,
+  primary key (cubo, ruta)
+);
+alter table privado.archivos_por_borrar enable row level security;
+
 create function privado.borrar_cuenta(persona uuid) returns void language plpgsql as $$
 declare
   negocio uuid := (select id from public.companies where owner_id = persona);
   correo text := (select email from auth.users where id = persona);
 begin
-  -- A hosted project lets rows of files go only when it is told so.
-  perform set_config('storage.allow_delete_query', 'true', true);
-  delete from storage.objects where starts_with(name, 'avatars/' || persona || '/');
+  insert into privado.archivos_por_borrar select bucket_id, name from storage.objects
+   where starts_with(name, 'avatars/' || persona || '/')
+      or starts_with(name, negocio || '/') or starts_with(name, 'logos/' || negocio || '/')
+  on conflict do nothing;
   if negocio is not null then
     perform privado.recordar_numeracion(negocio);
-    delete from storage.objects
-     where starts_with(name, negocio || '/') or starts_with(name, 'logos/' || negocio || '/');
     delete from privado.buzon where datos ->> 'dte' in (select id::text from public.dtes where company_id = negocio)
       or datos ->> 'fsv' in (select id::text from public.fsv_documentos where company_id = negocio);
     delete from public.companies where id = negocio;

@@ -7,7 +7,7 @@ export interface Ajustes {
   webHost: string;
   claveAnonima: string;
   claveDeServicio: string;
-  /** Signs the access tokens (HS256). */
+  /** The local backend makes the keys of its access tokens and of its links from it. */
   secretoDeFichas: string;
   /** Encrypts what lies in schema `privado`; 32 bytes in hex. */
   claveMaestra: string;
@@ -28,14 +28,34 @@ export interface Ajustes {
   wompiApiUrl: string;
   /** Where the gateway reaches the function `wompi-aviso`. */
   wompiAvisoUrl: string;
+  /** The service that sends mail; without one, mail stays in the outbox page. */
+  correo?: { url: string; clave: string; remitente: string };
+  /** The same for notices to phones. */
+  avisos?: { url: string; clave?: string };
+  /** Something outside is real: there is no demo, no test certificate and no outbox page. */
+  real: boolean;
+  /** A PostgreSQL server, in place of the embedded one. */
+  baseUrl?: string;
+  /** A hosted project, which then does the sign-in, the tables, the files and the functions. */
+  proyectoUrl?: string;
+  /** With it the project's sign-in signs what it asks of `mandar-codigo`. */
+  secretoDelGancho?: string;
+  /** A proxy in front of this server names each caller's address. */
+  detrasDeProxy: boolean;
 }
+
+/** What is left out is simulated. */
+export type AjustesDados = Partial<Omit<Ajustes, 'haciendaUrl'>> & {
+  haciendaUrl?: Partial<Ajustes['haciendaUrl']>;
+};
 
 /** `aqui` is how this backend reaches its own simulator. */
 export function ajustesLocales(
   webHost: string,
-  propios: Partial<Ajustes> = {},
+  propios: AjustesDados = {},
   aqui = webHost,
 ): Ajustes {
+  const simulada = `${aqui}/simulador/mh`;
   return {
     webHost,
     claveAnonima: 'quintavela-anon-local',
@@ -44,13 +64,15 @@ export function ajustesLocales(
     claveMaestra: randomBytes(32).toString('hex'),
     verificacionHumana: false,
     codigosEnConsola: false,
-    porcentajeDeCobros: Number(process.env.EXPO_PUBLIC_PORCIENTO_DE_COBROS || 1),
+    porcentajeDeCobros: 1,
     correoDeSoporte: 'soporte@ejemplo.test',
-    haciendaUrl: { '00': `${aqui}/simulador/mh`, '01': `${aqui}/simulador/mh` },
     consultaPublicaUrl: `${webHost}/simulador/mh/consultaPublica`,
     wompiEntradaUrl: `${aqui}/simulador/wompi/connect/token`,
     wompiApiUrl: `${aqui}/simulador/wompi/api`,
     wompiAvisoUrl: `${aqui}/functions/v1/wompi-aviso`,
+    real: false,
+    detrasDeProxy: false,
     ...propios,
+    haciendaUrl: { '00': simulada, '01': simulada, ...propios.haciendaUrl },
   };
 }

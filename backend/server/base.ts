@@ -1,6 +1,7 @@
 import { AsyncLocalStorage } from 'node:async_hooks';
 import { abrirEmbebida, type OpcionesDeEmbebida } from './datos/embebida';
 import type { Consultable, Motor } from './datos/Motor';
+import { leerMigraciones, migracionesPendientes, migrar } from './datos/migraciones';
 
 export type { Consultable, Fila } from './datos/Motor';
 
@@ -21,11 +22,24 @@ export interface Base extends Motor {
   exigirFuera(): void;
 }
 
-/** Opens the database of a folder, or a fresh one in memory when none is named. */
-export async function abrirBase(opciones: OpcionesDeEmbebida = {}): Promise<Base> {
-  const motor = await abrirEmbebida(opciones);
+interface OpcionesDeBase extends OpcionesDeEmbebida {
+  /** A PostgreSQL server, in place of the embedded one. */
+  url?: string;
+}
 
-  // There is one connection: whoever asks for it again from within a transaction waits for ever.
+/** Opens a database and brings it up to this version; a fresh one in memory when none is named. */
+export async function abrirBase({ url, ...opciones }: OpcionesDeBase = {}): Promise<Base> {
+  if (!url) return baseSobre(await abrirEmbebida(opciones));
+  const { abrirPostgres, conUnaConexion } = await import('./datos/postgres');
+  const migraciones = await leerMigraciones();
+  await conUnaConexion(url, async (ejecutar) =>
+    migrar(ejecutar, await migracionesPendientes(ejecutar, migraciones)),
+  );
+  return baseSobre(abrirPostgres(url));
+}
+
+export function baseSobre(motor: Motor): Base {
+  // Connections are few, or one: whoever asks for another from within a transaction may wait for ever.
   const enCurso = new AsyncLocalStorage<{ abierta: boolean }>();
   const exigirFuera = () => {
     if (enCurso.getStore()?.abierta) {
@@ -55,7 +69,7 @@ export async function abrirBase(opciones: OpcionesDeEmbebida = {}): Promise<Base
       base.transaccion(async (tx) => {
         await tx.consulta(
           `select set_config('role', $1, true), set_config('request.jwt.claims', $2, true),
-                  set_config('transaction_read_only', $3, true)`,
+                  set_config('transaction_read_only', $3, true), set_config('statement_timeout', '15s', true)`,
           [
             persona.rol,
             JSON.stringify({ role: persona.rol, ...persona.claims }),

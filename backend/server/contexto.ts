@@ -1,6 +1,5 @@
 import type { Entorno } from '@/backend/functions/_comun/entorno';
 import type { Ajustes } from './ajustes';
-import type { AlmacenLocal } from './almacen/almacen';
 import type { Base } from './base';
 
 /** What every part of one running backend shares. */
@@ -8,5 +7,5 @@ export interface Contexto {
   base: Base;
   ajustes: Ajustes;
   /** The same, as functions see it. */
-  entorno: Entorno & { almacen: AlmacenLocal };
+  entorno: Entorno;
 }

@@ -1,5 +1,14 @@
-import { timingSafeEqual } from 'node:crypto';
-import { errors, type JWTPayload, jwtVerify, SignJWT } from 'jose';
+import { createECDH, createHash, timingSafeEqual } from 'node:crypto';
+import {
+  createLocalJWKSet,
+  createRemoteJWKSet,
+  errors,
+  type JWK,
+  type JWTPayload,
+  type JWTVerifyGetKey,
+  jwtVerify,
+  SignJWT,
+} from 'jose';
 import type { Ajustes } from './ajustes';
 import type { Persona } from './base';
 import type { Contexto } from './contexto';
@@ -14,15 +23,46 @@ export interface ClaimsDeFicha {
   [mas: string]: unknown;
 }
 
-const secretoDe = (ajustes: Ajustes) => new TextEncoder().encode(ajustes.secretoDeFichas);
+export const RUTA_DE_LLAVES = '/.well-known/jwks.json';
+
+const pares = new Map<string, { publica: JWK; privada: JWK }>();
+
+/** The local backend's pair of keys, the same at every start. */
+export function parDeLlaves({ secretoDeFichas }: Ajustes) {
+  if (!pares.has(secretoDeFichas)) {
+    const d = createHash('sha256').update(`fichas:${secretoDeFichas}`).digest();
+    const curva = createECDH('prime256v1');
+    curva.setPrivateKey(d);
+    const punto = curva.getPublicKey();
+    const [x, y] = [1, 33].map((desde) => punto.toString('base64url', desde, desde + 32));
+    const publica = { kty: 'EC', crv: 'P-256', alg: 'ES256', x, y };
+    pares.set(secretoDeFichas, { publica, privada: { ...publica, d: d.toString('base64url') } });
+  }
+  return pares.get(secretoDeFichas)!;
+}
+
+const emisorDe = (ajustes: Ajustes) => ajustes.proyectoUrl ?? ajustes.secretoDeFichas;
+const llaveros = new Map<string, JWTVerifyGetKey>();
+
+/** The keys that check tokens: those that a hosted project publishes, else our own. */
+function llaveroDe(ajustes: Ajustes): JWTVerifyGetKey {
+  const { proyectoUrl } = ajustes;
+  const llavero =
+    llaveros.get(emisorDe(ajustes)) ??
+    (proyectoUrl
+      ? createRemoteJWKSet(new URL(`${proyectoUrl}/auth/v1${RUTA_DE_LLAVES}`))
+      : createLocalJWKSet({ keys: [parDeLlaves(ajustes).publica] }));
+  llaveros.set(emisorDe(ajustes), llavero);
+  return llavero;
+}
 
 /** Access token of a signed-in person; the session behind it can end it sooner. */
 export function firmarFicha(ajustes: Ajustes, claims: ClaimsDeFicha): Promise<string> {
   return new SignJWT({ role: 'authenticated', aud: 'authenticated', ...claims })
-    .setProtectedHeader({ alg: 'HS256', typ: 'JWT' })
+    .setProtectedHeader({ alg: 'ES256', typ: 'JWT' })
     .setIssuedAt()
     .setExpirationTime(`${SEGUNDOS_DE_FICHA}s`)
-    .sign(secretoDe(ajustes));
+    .sign(parDeLlaves(ajustes).privada);
 }
 
 function rechazo(code: string, message: string): Response {
@@ -45,11 +85,12 @@ export function iguales(a: string, b: string): boolean {
 const comprobadas = new Map<string, JWTPayload>();
 
 async function comprobar(ajustes: Ajustes, ficha: string): Promise<JWTPayload> {
-  const llave = `${ajustes.secretoDeFichas} ${ficha}`;
+  const llave = `${emisorDe(ajustes)} ${ficha}`;
   const conocida = comprobadas.get(llave);
   if (conocida && conocida.exp! * 1000 > Date.now()) return conocida;
-  const { payload } = await jwtVerify(ficha, secretoDe(ajustes), {
-    algorithms: ['HS256'],
+  const { payload } = await jwtVerify(ficha, llaveroDe(ajustes), {
+    algorithms: ['ES256', 'RS256'],
+    audience: 'authenticated',
     requiredClaims: ['sub', 'session_id', 'exp'],
   });
   if (comprobadas.size >= 1000) comprobadas.clear();
@@ -64,6 +105,11 @@ export async function leerFicha(ajustes: Ajustes, ficha: string): Promise<Person
   try {
     return { rol: 'authenticated', claims: await comprobar(ajustes, ficha) };
   } catch (error) {
+    // The published keys could not be fetched: that says nothing against the token.
+    const sinLlaves =
+      error instanceof TypeError ||
+      [errors.JWKSTimeout.code, errors.JOSEError.code].includes((error as errors.JOSEError).code);
+    if (sinLlaves && ajustes.proyectoUrl) throw error;
     return error instanceof errors.JWTExpired
       ? rechazo('PGRST303', 'Tu acceso venció. Vuelve a intentarlo.')
       : rechazo('PGRST301', 'No pudimos comprobar quién eres. Vuelve a entrar.');

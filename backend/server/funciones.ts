@@ -1,21 +1,15 @@
-import { existsSync, readdirSync } from 'node:fs';
-import { getConnInfo } from '@hono/node-server/conninfo';
 import { Hono } from 'hono';
 import { type Funcion, llamarFuncion } from '@/backend/functions/_comun/llamarFuncion';
 import { json } from '@/backend/functions/_comun/respuesta';
+import { archivosDeFunciones } from './archivosDeFunciones';
 import type { Contexto } from './contexto';
-
-const CARPETA = new URL('../functions/', import.meta.url);
+import { direccionDe } from './direccionDe';
 
 /** Runs the functions of `backend/functions`, each loaded at its first call. Mounted at `/functions/v1`. */
-export function rutasDeFunciones({ entorno }: Contexto): Hono {
+export function rutasDeFunciones({ entorno }: Pick<Contexto, 'entorno'>): Hono {
   const rutas = new Hono();
   // A name from outside is only looked up here, never made into a path.
-  const archivos = new Map(
-    readdirSync(CARPETA)
-      .map((nombre): [string, URL] => [nombre, new URL(`${nombre}/index.ts`, CARPETA)])
-      .filter(([, archivo]) => existsSync(archivo)),
-  );
+  const archivos = archivosDeFunciones();
 
   rutas.all('/:nombre', async (c) => {
     const nombre = c.req.param('nombre');
@@ -23,8 +17,7 @@ export function rutasDeFunciones({ entorno }: Contexto): Hono {
     if (!archivo) return json({ error: `No existe la función «${nombre}».` }, 404);
     const { url, method } = c.req;
     const headers = new Headers(c.req.raw.headers);
-    // Limits per address go by this; what the caller claims about itself does not count.
-    headers.set('x-forwarded-for', getConnInfo(c).remote.address ?? '');
+    headers.set('x-forwarded-for', direccionDe(c, entorno.ajustes));
     const { default: funcion } = (await import(archivo.href)) as { default: Funcion };
     const body = method === 'GET' || method === 'HEAD' ? null : await c.req.arrayBuffer();
     return llamarFuncion(entorno, funcion, new Request(url, { method, headers, body }));

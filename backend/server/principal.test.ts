@@ -13,8 +13,11 @@ beforeAll(async () => {
 });
 afterAll(() => rm(datos, { recursive: true, force: true }));
 
+/** Settings of the next start. */
+let variables = {};
 const vivos = new Set<ChildProcess>();
 afterEach(() => {
+  variables = {};
   for (const proceso of vivos) proceso.kill('SIGKILL');
 });
 
@@ -23,7 +26,7 @@ function abrir(...opciones: string[]) {
   const proceso = spawn(
     process.execPath,
     ['--import', 'tsx', PROGRAMA, '--puerto', '0', '--datos', datos, ...opciones],
-    { stdio: ['ignore', 'pipe', 'pipe'] },
+    { stdio: ['ignore', 'pipe', 'pipe'], env: { ...process.env, ...variables } },
   );
   vivos.add(proceso);
   let texto = '';
@@ -110,4 +113,26 @@ test('what keeps it from starting is said in one sentence', async () => {
   const limpio = abrir('--limpio');
   expect(await cartas(await limpio.url, 'despues@ejemplo.test')).toBe(0);
   expect((await stat(join(datos, 'ajena/carta.txt'))).size).toBe(4);
+  limpio.proceso.kill('SIGTERM');
+  expect((await limpio.fin).texto).toContain('Hacienda es simulada');
 }, 60_000);
+
+test('real settings go neither with the demo nor with erasing, and a database that is away is named', async () => {
+  variables = {
+    CORREO_URL: 'http://127.0.0.1:1/emails',
+    CORREO_CLAVE: 'secreta',
+    CORREO_REMITENTE: 'hola@ejemplo.test',
+    EXPO_PUBLIC_CORREO_DE_SOPORTE: 'ayuda@ejemplo.test',
+  };
+  // The test above left the demo in the folder.
+  expect(await abrir().fin).toEqual({ codigo: 1, texto: expect.stringContaining('traen la demo') });
+  expect(await abrir('--limpio').fin).toEqual({
+    codigo: 1,
+    texto: expect.stringContaining('no se admite'),
+  });
+  variables = { DATABASE_URL: 'postgres://ana:secreta@127.0.0.1:1/base' };
+  expect(await abrir().fin).toEqual({
+    codigo: 1,
+    texto: 'No se pudo entrar a la base que nombra el ajuste DATABASE_URL (ECONNREFUSED).\n',
+  });
+}, 90_000);

@@ -5,8 +5,11 @@ import { fileURLToPath } from 'node:url';
 import { parseArgs } from 'node:util';
 import { sembrarDemo } from '@/backend/seed/demo';
 import { sembrarDocumentos } from '@/backend/seed/documentos';
+import { DEMO } from '@/backend/seed/ids';
 import { apartar } from './apartar';
+import { abrirBase } from './base';
 import { BaseInservible } from './datos/Motor';
+import { AjusteMalo, leerAjustes, loSimulado } from './leerAjustes';
 import { llavesDe } from './llaves';
 import { arrancarServidor } from './servidor';
 
@@ -41,6 +44,7 @@ function leerOpciones() {
 
 /** What a person can do something about, in one sentence; null for a fault of ours. */
 function motivo(error: NodeJS.ErrnoException, puerto: number, datos: string): string | null {
+  if (error instanceof AjusteMalo) return error.message;
   if (error.syscall === 'listen') {
     return error.code === 'EADDRINUSE'
       ? `El puerto ${puerto} está ocupado. Cierra el otro programa o elige otro con --puerto.`
@@ -50,6 +54,26 @@ function motivo(error: NodeJS.ErrnoException, puerto: number, datos: string): st
     return `Los datos de ${datos} no se pueden abrir: ${error.message}. ${error.remedio} Con --datos empiezas en otra carpeta; --limpio borra para siempre todo lo que hay en ésta, también los documentos.`;
   }
   return error.path ? `No se puede usar ${error.path}. Elige otra carpeta con --datos.` : null;
+}
+
+async function exigirBase(url: string, ajuste: string) {
+  const { conUnaConexion } = await import('./datos/postgres');
+  await conUnaConexion(url, (ejecutar) => ejecutar('select 1')).catch(
+    ({ code = 'sin respuesta' }) =>
+      terminar(`No se pudo entrar a la base que nombra el ajuste ${ajuste} (${code}).`),
+  );
+}
+
+/** The demo's made-up businesses must not issue, charge or mail for real. */
+async function exigirSinDemo(carpeta: string, url: string | undefined) {
+  const base = await abrirBase({ carpeta: join(carpeta, 'base'), url });
+  const [demo] = await base
+    .consulta('select from public.companies where id = $1', [DEMO.panaderia])
+    .finally(base.cerrar);
+  if (demo)
+    terminar(
+      `Estos datos traen la demo, que no se usa con ajustes reales. Elige otros con --datos.`,
+    );
 }
 
 const opciones = leerOpciones();
@@ -65,15 +89,23 @@ if (!(await apartar(datos))) {
 }
 
 try {
+  const dados = leerAjustes(process.env);
+  const { real, baseUrl, proyectoUrl } = dados;
+  if (opciones.limpio && (real || baseUrl)) {
+    terminar('--limpio borra todos los datos, y no se admite con ajustes reales ni con otra base.');
+  }
+  if (baseUrl) await exigirBase(baseUrl, proyectoUrl ? 'SUPABASE_DB_URL' : 'DATABASE_URL');
   if (opciones.limpio) {
     for (const nombre of PROPIOS) await rm(join(datos, nombre), { recursive: true, force: true });
   }
+  const llaves = proyectoUrl ? {} : await llavesDe(datos);
+  if (real && !proyectoUrl) await exigirSinDemo(datos, baseUrl);
   const servidor = await arrancarServidor({
     puerto,
     red: opciones.red,
     carpeta: datos,
     app: opciones.app && existsSync(opciones.app) ? resolve(opciones.app) : undefined,
-    ajustes: { ...(await llavesDe(datos)), codigosEnConsola: true },
+    ajustes: { ...llaves, ...dados, codigosEnConsola: !real },
   });
   const cerrar = () => {
     for (const signo of ['SIGINT', 'SIGTERM'] as const) process.on(signo, () => {});
@@ -84,11 +116,13 @@ try {
   };
   for (const signo of ['SIGINT', 'SIGTERM'] as const) process.once(signo, cerrar);
 
-  if (!opciones['sin-demo'] && (await sembrarDemo(servidor))) await sembrarDocumentos(servidor);
+  const conDemo = !opciones['sin-demo'] && !real;
+  if (conDemo && (await sembrarDemo(servidor))) await sembrarDocumentos(servidor);
   console.log(`Quintavela está en ${servidor.url}`);
   if (opciones.red) console.log(`Desde otros aparatos de tu red: ${servidor.ajustes.webHost}`);
-  if (!opciones['sin-demo']) console.log('Para entrar a la demo: duena@ejemplo.test');
-  console.log(`Los códigos llegan a ${servidor.url}/buzon`);
+  for (const frase of loSimulado(dados)) console.log(frase);
+  if (conDemo) console.log('Para entrar a la demo: duena@ejemplo.test');
+  console.log(`Los códigos llegan ${real ? 'por correo' : `a ${servidor.url}/buzon`}`);
 } catch (error) {
   const frase = motivo(error as NodeJS.ErrnoException, puerto, datos);
   if (!frase) console.error(error);

@@ -4,12 +4,11 @@ import { networkInterfaces } from 'node:os';
 import { join } from 'node:path';
 import { createAdaptorServer } from '@hono/node-server';
 import { type Context, Hono } from 'hono';
-import { cors } from 'hono/cors';
 import { consultaPublica } from '@/backend/authority/consultaPublica';
 import { respuestasPerdidas } from '@/backend/authority/control';
 import { esPedidoMalo, NO_SE_ENTIENDE } from '@/backend/functions/_comun/pedidoMalo';
 import { rutasDePago } from '@/backend/gateway/pagar';
-import { type Ajustes, ajustesLocales } from './ajustes';
+import { type Ajustes, type AjustesDados, ajustesLocales } from './ajustes';
 import { crearAlmacen } from './almacen/almacen';
 import { rutasDeAlmacen } from './almacen/rutas';
 import { rutasDeAuth } from './auth/rutas';
@@ -17,7 +16,9 @@ import { abrirBase } from './base';
 import type { Contexto } from './contexto';
 import { rutasDeFunciones } from './funciones';
 import { limitarCuerpo } from './limitarCuerpo';
+import { rutasDelBuzon } from './paginas/buzon';
 import { rutasDePaginas } from './paginas/rutas';
+import { permisoDeOrigen } from './permisoDeOrigen';
 import { conectarRealtime } from './realtime/conectar';
 import { rutasDeTablas } from './rest/rutas';
 import { servirApp } from './servirApp';
@@ -37,7 +38,7 @@ export interface OpcionesDelServidor {
   red?: boolean;
   /** Where the data lives; without it, in memory. */
   carpeta?: string;
-  ajustes?: Partial<Ajustes>;
+  ajustes?: AjustesDados;
   /** Folder of the app's browser build. */
   app?: string;
 }
@@ -45,6 +46,8 @@ export interface OpcionesDelServidor {
 const MEGA = 1024 * 1024;
 /** A row holds the longest document three times over; a function gets its request at most. */
 const CUERPOS_MAXIMOS = { '/auth/*': MEGA / 16, '/functions/*': 4 * MEGA, '*': 12 * MEGA };
+/** They show sign-in codes, or make a signature that is worth nothing. */
+const SOLO_DE_PRUEBA = ['/buzon/*', '/simulador/buzon', '/simulador/certificado'];
 const DEMASIADO = 'Eso es más de lo que se puede mandar de una vez.';
 
 /** How other devices of the network reach this machine. */
@@ -89,14 +92,22 @@ export async function arrancarServidor(opciones: OpcionesDelServidor = {}): Prom
   }
 }
 
-async function montar(rutas: Hono, http: Server, opciones: OpcionesDelServidor): Promise<Servidor> {
-  const { carpeta } = opciones;
-  const { port } = http.address() as AddressInfo;
-  const url = `http://localhost:${port}`;
-  // Links are opened on other devices; this backend calls itself without leaving the machine.
-  const webHost = opciones.red ? `http://${direccionEnLaRed()}:${port}` : url;
-  const base = await abrirBase({ carpeta: carpeta && join(carpeta, 'base') });
-  const ajustes = ajustesLocales(webHost, opciones.ajustes, url);
+/** What stands behind the routes, and how it ends. */
+interface Montado {
+  contexto: Contexto;
+  /** Before the server stops listening: open sockets would hold it. */
+  despedir?(): Promise<void>;
+  cerrar(): Promise<void>;
+}
+
+/** Sign-in, tables, functions, files, row changes and jobs, all in this process. */
+async function montarRespaldo(
+  rutas: Hono,
+  http: Server,
+  ajustes: Ajustes,
+  carpeta?: string,
+): Promise<Montado> {
+  const base = await abrirBase({ url: ajustes.baseUrl, carpeta: carpeta && join(carpeta, 'base') });
   const almacen = crearAlmacen({ base, ajustes, carpeta });
   const entorno = {
     consulta: base.consulta,
@@ -110,36 +121,55 @@ async function montar(rutas: Hono, http: Server, opciones: OpcionesDelServidor):
   };
   const contexto: Contexto = { base, ajustes, entorno };
 
-  rutas.use(
-    cors({
-      origin: '*',
-      allowMethods: ['GET', 'HEAD', 'POST', 'PUT', 'PATCH', 'DELETE', 'OPTIONS'],
-      allowHeaders:
-        'authorization apikey content-type prefer range user-agent x-client-info accept-profile content-profile x-upsert x-supabase-api-version'.split(
-          ' ',
-        ),
-      exposeHeaders: ['content-range'],
-      maxAge: 86_400,
-    }),
-  );
+  // Whoever holds a document may look it up; all else that is simulated is this machine's business.
+  rutas.get('/simulador/mh/consultaPublica', consultaPublica(contexto));
+  rutas.use('/simulador/*', soloEstaMaquina);
+  rutas.use('/buzon/*', soloEstaMaquina);
+  if (ajustes.real) for (const ruta of SOLO_DE_PRUEBA) rutas.all(ruta, noExiste);
+  rutas.route('/auth/v1', rutasDeAuth(contexto));
+  rutas.route('/rest/v1', rutasDeTablas(contexto));
+  rutas.use('/functions/v1/submit-to-mh', respuestasPerdidas(contexto));
+  rutas.route('/functions/v1', rutasDeFunciones(contexto));
+  rutas.route('/storage/v1', rutasDeAlmacen(contexto, almacen));
+  rutas.route('/', rutasDelBuzon(contexto));
+  rutas.route('/pagar', rutasDePago(contexto));
+  rutas.route('/simulador', rutasDeSimuladores(contexto));
+  const realtime = conectarRealtime(http, contexto);
+  const tareas = iniciarTareas(contexto);
+  return {
+    contexto,
+    despedir: realtime.cerrar,
+    cerrar: () => tareas.parar().then(base.cerrar),
+  };
+}
+
+/** Beside a hosted project this server has only the pages, and the work that is too long for there. */
+async function montarJuntoAlProyecto(rutas: Hono, ajustes: Ajustes): Promise<Montado> {
+  const { juntoAlProyecto } = await import('@/backend/hosted/juntoAlProyecto');
+  const contexto = juntoAlProyecto(rutas, ajustes);
+  for (const ruta of SOLO_DE_PRUEBA) rutas.all(ruta, noExiste);
+  return { contexto, cerrar: contexto.base.cerrar };
+}
+
+async function montar(rutas: Hono, http: Server, opciones: OpcionesDelServidor): Promise<Servidor> {
+  const { port } = http.address() as AddressInfo;
+  const url = `http://localhost:${port}`;
+  // Links are opened on other devices; this backend calls itself without leaving the machine.
+  const webHost =
+    opciones.ajustes?.webHost ?? (opciones.red ? `http://${direccionEnLaRed()}:${port}` : url);
+  const ajustes = ajustesLocales(webHost, opciones.ajustes, url);
+
+  rutas.use(permisoDeOrigen);
   for (const [ruta, maximo] of Object.entries(CUERPOS_MAXIMOS)) {
     rutas.use(
       ruta,
       limitarCuerpo(maximo, (c) => c.json({ message: DEMASIADO, error: DEMASIADO }, 413)),
     );
   }
-  // Whoever holds a document may look it up; all else that is simulated is this machine's business.
-  rutas.get('/simulador/mh/consultaPublica', consultaPublica(contexto));
-  rutas.use('/simulador/*', soloEstaMaquina);
-  rutas.use('/buzon/*', soloEstaMaquina);
-  rutas.route('/auth/v1', rutasDeAuth(contexto));
-  rutas.route('/rest/v1', rutasDeTablas(contexto));
-  rutas.use('/functions/v1/submit-to-mh', respuestasPerdidas(contexto));
-  rutas.route('/functions/v1', rutasDeFunciones(contexto));
-  rutas.route('/storage/v1', rutasDeAlmacen(contexto));
+  const { contexto, despedir, cerrar } = await (ajustes.proyectoUrl
+    ? montarJuntoAlProyecto(rutas, ajustes)
+    : montarRespaldo(rutas, http, ajustes, opciones.carpeta));
   rutas.route('/', rutasDePaginas(contexto));
-  rutas.route('/pagar', rutasDePago(contexto));
-  rutas.route('/simulador', rutasDeSimuladores(contexto));
   // Whatever these addresses do not know is an error in JSON, never a page.
   for (const raiz of ['auth', 'rest', 'functions', 'storage', 'realtime', 'simulador']) {
     rutas.all(`/${raiz}/*`, noExiste);
@@ -152,22 +182,19 @@ async function montar(rutas: Hono, http: Server, opciones: OpcionesDelServidor):
     const message = 'Algo falló de nuestro lado. Inténtalo de nuevo.';
     return c.json({ message, error: message }, 500);
   });
-  const realtime = conectarRealtime(http, contexto);
-  const tareas = iniciarTareas(contexto);
 
   return {
     ...contexto,
     url,
     cerrar: async () => {
-      await realtime.cerrar();
+      await despedir?.();
       const cerrado = new Promise((listo) => http.close(listo));
       // Requests under way get their answer, within reason.
       http.closeIdleConnections();
       const plazo = setTimeout(() => http.closeAllConnections(), 2000);
       await cerrado;
       clearTimeout(plazo);
-      await tareas.parar();
-      await base.cerrar();
+      await cerrar();
     },
   };
 }

@@ -10,6 +10,8 @@ export const soloEstaMaquina: MiddlewareHandler<{ Bindings: HttpBindings }> = as
   const origen = c.req.header('origin');
   const deAqui =
     remoteAddress === localAddress &&
+    // A proxy on this machine speaks for anybody.
+    !c.req.header('x-forwarded-for') &&
     // A name of somebody else's that was made to lead here.
     EN_ESTA_MAQUINA.test(host) &&
     (!origen || origen === `http://${host}`);

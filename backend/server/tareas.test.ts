@@ -26,7 +26,10 @@ test('work that is due is done at start; what fails is logged and keeps nobody',
   expect((await cliente.from('profiles').select('id')).data).toEqual([{ id }]);
 
   await base.consulta('drop table public.olvidada');
+  const foto = ['profile-images', `avatars/${id}/1.png`] as const;
+  await respaldo.entorno.almacen.guardar(...foto, new Uint8Array(3), 'image/png');
   await iniciarTareas(respaldo).parar();
   expect(await base.consulta('select from auth.users')).toEqual([]);
+  expect(await respaldo.entorno.almacen.leer(...foto)).toBeNull();
   expect(registro).toHaveBeenCalledOnce();
 });

@@ -1,11 +1,18 @@
-import { entornoActual } from '@/backend/functions/_comun/entorno';
+import { type Entorno, entornoActual } from '@/backend/functions/_comun/entorno';
 import { diaSV } from '@/lib/utils/fechas/diaSV';
-import type { Contexto } from './contexto';
+import type { Ajustes } from './ajustes';
+import type { Consultable } from './base';
 
 const UN_MINUTO_MS = 60_000;
-const ENTRE_COBROS_MS = 15_000;
 
-/** What a hosted project's scheduler calls once a day. */
+/** As much of a backend as a hosted function has too. */
+interface Contexto {
+  base: Consultable;
+  ajustes: Ajustes;
+  entorno: Entorno;
+}
+
+/** Once a day, in this order; in a hosted project through the function `tareas-diarias`. */
 const DIARIAS: Record<string, (contexto: Contexto) => Promise<unknown>> = {
   'borrar cuentas': async ({ base }) => {
     const fallos = await base.consulta('select privado.borrar_cuentas() as cuenta');
@@ -17,47 +24,87 @@ const DIARIAS: Record<string, (contexto: Contexto) => Promise<unknown>> = {
   'olvidar llaves': ({ base }) => base.consulta('select privado.olvidar_llaves()'),
   'facturar cobros': ({ base, ajustes }) =>
     base.consulta('select privado.facturar_cobros($1)', [ajustes.porcentajeDeCobros]),
+  'borrar archivos de cuentas': async ({ base, entorno }) => {
+    for (;;) {
+      const [tanda] = await base.consulta<{ cubo: string; rutas: string[] }>(
+        `select cubo, array_agg(ruta) as rutas from (
+           select * from privado.archivos_por_borrar limit 500) a group by cubo limit 1`,
+      );
+      if (!tanda) return;
+      await entorno.almacen.borrar(tanda.cubo, tanda.rutas);
+      await base.consulta(
+        'delete from privado.archivos_por_borrar where cubo = $1 and ruta = any ($2)',
+        [tanda.cubo, tanda.rutas],
+      );
+    }
+  },
 };
 
-/** What a hosted project's scheduler asks of the function `emitir-cobros`. */
-async function emitirCobrosPendientes({ base, entorno }: Contexto): Promise<void> {
-  if ((await base.consulta('select from privado.cobros_por_emitir limit 1')).length === 0) return;
-  const { emitirCobros } = await import('@/backend/functions/_comun/cobros/emitirCobros');
-  await entornoActual.run(entorno, emitirCobros);
+interface Frecuente {
+  segundos: number;
+  /** Has a row while there is work: without any, nothing is loaded and no function is called. */
+  pendiente: string;
+  hacer(): Promise<void>;
 }
 
-/** Runs the daily work now and whenever a new day begins in El Salvador; a failure is only logged. */
+/** By the name of the function that does the same for a hosted project's scheduler. */
+export const FRECUENTES: Record<string, Frecuente> = {
+  'emitir-cobros': {
+    segundos: 15,
+    pendiente: 'privado.cobros_por_emitir',
+    hacer: async () =>
+      (await import('@/backend/functions/_comun/cobros/emitirCobros')).emitirCobros(),
+  },
+  'mandar-buzon': {
+    // Somebody waits for a sign-in code.
+    segundos: 2,
+    pendiente: 'privado.buzon_por_mandar',
+    hacer: async () => (await import('@/backend/functions/_comun/buzon/mandarBuzon')).mandarBuzon(),
+  },
+};
+
+const anotarFallo = (nombre: string) => (error: unknown) =>
+  console.error(`Tarea «${nombre}»:`, error);
+
+/** A failure is only logged, and keeps no other from its turn. */
+export async function hacerLasDiarias(contexto: Contexto): Promise<void> {
+  for (const [nombre, hacer] of Object.entries(DIARIAS))
+    await hacer(contexto).catch(anotarFallo(nombre));
+}
+
+/** Runs the daily work now and whenever a new day begins in El Salvador, and the frequent by its clock. */
 export function iniciarTareas(contexto: Contexto): { parar(): Promise<void> } {
   let dia = '';
-  let enCurso = Promise.resolve();
-
-  async function correr() {
-    const hoy = diaSV(Date.now());
-    if (hoy === dia) return;
-    dia = hoy;
-    for (const [nombre, hacer] of Object.entries(DIARIAS)) {
-      await hacer(contexto).catch((error) => console.error(`Tarea «${nombre}»:`, error));
-    }
-  }
+  let diarias = Promise.resolve();
   const alDia = () => {
-    enCurso = enCurso.then(correr);
+    const hoy = diaSV(Date.now());
+    if (hoy !== dia) diarias = diarias.then(() => hacerLasDiarias(contexto));
+    dia = hoy;
   };
   alDia();
-  // Asked often, because a machine that slept through midnight must not wait for the next one.
-  const reloj = setInterval(alDia, UN_MINUTO_MS);
-  // A pass does not wait for the last one: each business has a turn of its own.
-  let cobros: Promise<unknown> = Promise.resolve();
-  const relojDeCobros = setInterval(() => {
-    const pasada = emitirCobrosPendientes(contexto).catch((error) =>
-      console.error('Tarea «emitir cobros»:', error),
-    );
-    cobros = cobros.then(() => pasada);
-  }, ENTRE_COBROS_MS);
+
+  // A pass does not wait for the last one: each claims what it works on.
+  const enCurso = new Set<Promise<void>>();
+  function pasar(nombre: string, { pendiente, hacer }: Frecuente) {
+    const pasada = contexto.base
+      .consulta(`select from ${pendiente} limit 1`)
+      .then(([trabajo]) => trabajo && entornoActual.run(contexto.entorno, hacer))
+      .catch(anotarFallo(nombre))
+      .finally(() => enCurso.delete(pasada));
+    enCurso.add(pasada);
+  }
+
+  const relojes = [
+    // Asked often, because a machine that slept through midnight must not wait for the next one.
+    setInterval(alDia, UN_MINUTO_MS),
+    ...Object.entries(FRECUENTES).map(([nombre, tarea]) =>
+      setInterval(() => pasar(nombre, tarea), tarea.segundos * 1000),
+    ),
+  ];
   return {
     async parar() {
-      clearInterval(reloj);
-      clearInterval(relojDeCobros);
-      await Promise.all([enCurso, cobros]);
+      for (const reloj of relojes) clearInterval(reloj);
+      await Promise.all([diarias, ...enCurso]);
     },
   };
 }

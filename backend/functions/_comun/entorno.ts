@@ -20,6 +20,8 @@ export interface Almacen {
   borrar(cubo: string, rutas: string[]): Promise<void>;
   /** An address that opens without signing in until the seconds are over. */
   firmar(cubo: string, ruta: string, segundos: number): Promise<string>;
+  /** Removes the bytes of files whose rows are gone. */
+  barrer(): Promise<void>;
 }
 
 export const entornoActual = new AsyncLocalStorage<Entorno>();

@@ -84,8 +84,11 @@ export default async function continuarNumeracion(request: Request): Promise<Res
 
   return transaccion(async (tx) => {
     if (modo === 'aplicar')
-      // No number is taken between reading the counters and moving them.
-      await tx.consulta('lock table privado.numeracion in share row exclusive mode');
+      // The business takes no number between reading its counters and moving them.
+      await tx.consulta(
+        'select from privado.numeracion where company_id = $1 order by ambiente, ejercicio, serie for update',
+        [negocio.id],
+      );
     const series = await seriesDe(tx, negocio, documentos);
     const aplicado = modo === 'aplicar' && series.length > 0;
     if (aplicado) {

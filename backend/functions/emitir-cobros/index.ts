@@ -1,13 +1,5 @@
-import { fichaDe, leerFicha } from '@/backend/server/fichas';
 import { emitirCobros } from '../_comun/cobros/emitirCobros';
-import { entorno } from '../_comun/entorno';
-import { json } from '../_comun/respuesta';
+import { paraElReloj } from '../_comun/paraElReloj';
 
-/** For the scheduler, every 15 seconds: issues the paid charges that no phone took care of. */
-export default async function emitirCobrosPendientes(request: Request): Promise<Response> {
-  const persona = await leerFicha(entorno().ajustes, fichaDe(request));
-  if (persona instanceof Response) return persona;
-  if (persona.rol !== 'service_role') return json({ error: 'Esto sólo lo pide el servidor.' }, 401);
-  await emitirCobros();
-  return json({ success: true });
-}
+/** Every 15 seconds: issues the paid charges that no phone took care of. */
+export default paraElReloj(emitirCobros);

@@ -1,8 +1,14 @@
 -- What a hosted project brings along; this file runs only on one's own machine. Columns and
 -- functions have the hosted names and types, so that everything after it runs there unchanged.
-create role anon nologin;
-create role authenticated nologin;
-create role service_role nologin bypassrls;
+do $$ begin
+  -- Roles belong to the server, which may hold another database of ours.
+  if not exists (select from pg_roles where rolname = 'anon') then
+    create role anon nologin;
+    create role authenticated nologin;
+    create role service_role nologin bypassrls;
+    grant anon, authenticated, service_role to current_user;
+  end if;
+end $$;
 create extension if not exists pgcrypto;
 create extension if not exists btree_gist;
 

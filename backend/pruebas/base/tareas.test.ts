@@ -132,7 +132,11 @@ test('accounts go when their day has come; numbers, payroll and the others stay'
   );
   expect(await sql('select privado.borrar_cuentas()')).toEqual([]);
   expect(await sql('select id from companies')).toEqual([{ id: n.otra }]);
-  expect(await sql('select name from storage.objects')).toEqual([{ name: `${n.otra}/1.png` }]);
+  expect(
+    await sql(
+      'select name from storage.objects except select ruta from privado.archivos_por_borrar',
+    ),
+  ).toEqual([{ name: `${n.otra}/1.png` }]);
   expect(
     await sql(`select email from auth.users where email like 'duena%' or email like 'empleado%'`),
   ).toEqual([]);

@@ -23,7 +23,10 @@ const cartasA = async (correo: string) =>
 
 test('a typed number tells whether it is known, and gives no address away', async () => {
   const { consulta } = servidor.base;
-  await consulta(`update auth.users set phone = '50370000009' where id = $1`, [n.id(n.vecino)]);
+  await consulta(
+    `update auth.users set phone = '50370000009', phone_confirmed_at = now() where id = $1`,
+    [n.id(n.vecino)],
+  );
   const preguntar = (phone: string) => llamar('check-phone-registered', { phone });
   expect(await preguntar('+50370000009')).toEqual({
     registered: true,

@@ -32,8 +32,6 @@ export interface AlmacenLocal extends Almacen {
   /** Path and token below `/storage/v1`. */
   enlace(cubo: string, ruta: string, segundos: number): Promise<string>;
   abreEnlace(cubo: string, ruta: string, ficha: string): Promise<boolean>;
-  /** Removes the bytes of files whose rows are gone. */
-  barrer(): Promise<void>;
 }
 
 export const EL_RESPALDO: Persona = { rol: 'service_role', claims: {} };

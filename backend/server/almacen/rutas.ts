@@ -7,7 +7,7 @@ import type { Persona } from '../base';
 import type { Contexto } from '../contexto';
 import { personaDe } from '../fichas';
 import { limitarCuerpo } from '../limitarCuerpo';
-import { type Archivo, EL_RESPALDO, type Objeto } from './almacen';
+import { type AlmacenLocal, type Archivo, EL_RESPALDO, type Objeto } from './almacen';
 
 interface Cubo {
   public: boolean;
@@ -77,9 +77,11 @@ const ficha = ({ id, name, created_at, updated_at, metadata }: Objeto) => ({
 });
 
 /** Mounted at `/storage/v1`. */
-export function rutasDeAlmacen(contexto: Contexto): Hono<{ Variables: { quien: Persona } }> {
-  const { base, entorno } = contexto;
-  const { almacen } = entorno;
+export function rutasDeAlmacen(
+  contexto: Contexto,
+  almacen: AlmacenLocal,
+): Hono<{ Variables: { quien: Persona } }> {
+  const { base } = contexto;
   const rutas = new Hono<{ Variables: { quien: Persona } }>();
 
   rutas.onError((error, c) => {
@@ -163,11 +165,13 @@ export function rutasDeAlmacen(contexto: Contexto): Hono<{ Variables: { quien: P
     if (!esRutaSana(ruta)) throw new Rehusado(400, 'Ese nombre de archivo no se admite.');
     const bytes = await bytesDe(c);
     if (file_size_limit && bytes.length > file_size_limit) throw muyGrande();
-    const tipo = tipoDeImagen(bytes)?.tipo ?? 'application/octet-stream';
+    // Only the backend's word on a file's type counts.
+    const dicho = c.get('quien').rol === 'service_role' && c.req.header('content-type');
+    const tipo = dicho || (tipoDeImagen(bytes)?.tipo ?? 'application/octet-stream');
     if (admitidos && !admitidos.includes(tipo)) {
       throw new Rehusado(415, 'La imagen tiene que ser PNG, JPEG o WebP.');
     }
-    if (tipo === 'image/png' && !esPngSano(bytes)) {
+    if (!dicho && tipo === 'image/png' && !esPngSano(bytes)) {
       throw new Rehusado(
         413,
         'La imagen es demasiado grande o está dañada. Elige una más pequeña.',

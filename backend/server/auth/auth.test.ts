@@ -162,7 +162,10 @@ describe('a phone number', () => {
 
   test('opens nobody else’s account: its code goes to the address held for it', async () => {
     const duena = (await (await entrar('duena@ejemplo.test')).auth.getUser()).data.user!;
-    await hacer(`update auth.users set phone = '50370001111' where id = $1`, duena.id);
+    await hacer(
+      `update auth.users set phone = '50370001111', phone_confirmed_at = now() where id = $1`,
+      duena.id,
+    );
     await hacer(
       `insert into privado.otp_destinos (phone, email) values ('+50370001111', 'ladron@ejemplo.test')`,
     );

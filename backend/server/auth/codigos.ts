@@ -1,3 +1,4 @@
+import { CARTAS_DE_CODIGO, type TipoDeCodigo } from '@/backend/functions/_comun/cartasDeCodigo';
 import {
   codigoNuevo,
   FALLOS_AL_DIA,
@@ -11,8 +12,6 @@ import { cabe, descontar, type Limite } from '@/backend/functions/_comun/limites
 import type { Consultable } from '../base';
 import type { Contexto } from '../contexto';
 import { demasiadosEnvios } from './negado';
-
-type TipoDeCodigo = 'email' | 'sms' | 'cambio_actual' | 'cambio_nuevo';
 
 interface CodigoPorMandar {
   tipo: TipoDeCodigo;
@@ -33,29 +32,6 @@ interface CodigoAcertado {
 }
 
 const motivoDe = (tipo: TipoDeCodigo, clave: string) => `${tipo}:${clave}`;
-
-const CARTAS: Record<TipoDeCodigo, { asunto: string; texto: (codigo: string) => string }> = {
-  email: {
-    asunto: 'Tu código para entrar a Quintavela',
-    texto: (codigo) =>
-      `Tu código es ${codigo}. Vence en ${MINUTOS_DE_CODIGO} minutos y sirve una sola vez.\n\nSi no lo pediste, ignora este correo: sin el código nadie entra. No se lo des a nadie.`,
-  },
-  sms: {
-    asunto: 'Tu código para entrar a Quintavela',
-    texto: (codigo) =>
-      `Tu código es ${codigo}. Vence en ${MINUTOS_DE_CODIGO} minutos y sirve una sola vez.\n\nAlguien quiso entrar con el número de teléfono que está unido a este correo. Si no fuiste tú, ignora este mensaje y no le des el código a nadie.`,
-  },
-  cambio_actual: {
-    asunto: 'Autoriza el cambio de tu correo en Quintavela',
-    texto: (codigo) =>
-      `Tu código es ${codigo}. Vence en ${MINUTOS_DE_CODIGO} minutos.\n\nCon él autorizas que tu cuenta use otro correo. Si no lo pediste, no lo uses: el cambio no ocurre.`,
-  },
-  cambio_nuevo: {
-    asunto: 'Confirma tu nuevo correo en Quintavela',
-    texto: (codigo) =>
-      `Tu código es ${codigo}. Vence en ${MINUTOS_DE_CODIGO} minutos.\n\nCon él confirmas que este correo es tuyo. Si no lo pediste, ignora este mensaje.`,
-  },
-};
 
 /** Whoever holds one IPv6 address holds its whole network. */
 function redDe(ip: string): string {
@@ -120,7 +96,7 @@ export async function mandarCodigos(
           sesion ? '' : redDe(ip),
         ],
       );
-      const { asunto, texto } = CARTAS[tipo];
+      const { asunto, texto } = CARTAS_DE_CODIGO[tipo];
       await mandarCorreo({ para: correo, asunto, texto: texto(codigo) }, tx);
       if (ajustes.codigosEnConsola) console.log(`Código para ${correo}: ${codigo}`);
     }

@@ -1,8 +1,8 @@
-import { getConnInfo } from '@hono/node-server/conninfo';
 import { type Context, Hono } from 'hono';
 import { esPedidoMalo, objetoDe, PedidoMalo } from '@/backend/functions/_comun/pedidoMalo';
 import type { Contexto } from '../contexto';
-import { fichaDe, leerFicha } from '../fichas';
+import { direccionDe } from '../direccionDe';
+import { fichaDe, leerFicha, parDeLlaves, RUTA_DE_LLAVES } from '../fichas';
 import { confirmarCorreo, pedirCambioDeCorreo } from './cambiarCorreo';
 import { entrarConCodigo, pedirCodigo } from './entrar';
 import { Negado, sesionPerdida } from './negado';
@@ -17,15 +17,14 @@ async function cuerpoDe(c: Context): Promise<Record<string, unknown>> {
   throw new PedidoMalo();
 }
 
-function origenDe(c: Context): Origen {
-  const ip = getConnInfo(c).remote.address?.replace(/^::ffff:/, '') ?? '0.0.0.0';
-  return { agente: c.req.header('user-agent') ?? null, ip };
-}
-
 /** Mounted at `/auth/v1`. */
 export function rutasDeAuth(contexto: Contexto): Hono {
   const { base, ajustes } = contexto;
   const rutas = new Hono();
+  const origenDe = (c: Context): Origen => ({
+    agente: c.req.header('user-agent') ?? null,
+    ip: direccionDe(c, ajustes),
+  });
 
   rutas.onError((fallo, c) => {
     const error = esPedidoMalo(fallo)
@@ -58,6 +57,8 @@ export function rutasDeAuth(contexto: Contexto): Hono {
     if (!fila) throw sesionPerdida();
     return { usuario: fila.usuario, sesion: session_id };
   }
+
+  rutas.get(RUTA_DE_LLAVES, (c) => c.json({ keys: [parDeLlaves(ajustes).publica] }));
 
   rutas.post('/otp', async (c) => {
     const cuerpo = await cuerpoDe(c);

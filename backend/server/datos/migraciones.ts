@@ -7,6 +7,8 @@ import { BaseInservible } from './Motor';
 export interface Migracion {
   nombre: string;
   sql: string;
+  /** Supplies what a hosted project has by itself, or what is only simulated. */
+  local?: boolean;
 }
 
 /** Runs a text of several statements and answers the rows of the last. */
@@ -20,6 +22,7 @@ export async function leerMigraciones(): Promise<Migracion[]> {
   const migraciones = await Promise.all(
     rutas.map(async (ruta) => ({
       nombre: basename(ruta),
+      local: ruta.startsWith('local'),
       sql: await readFile(join(CARPETA, ruta), 'utf8'),
     })),
   );

@@ -8,6 +8,7 @@ const TIPOS = {
   date: 1082,
   timestamp: 1114,
   timestamptz: 1184,
+  interval: 1186,
   numeric: 1700,
   jsonb: 3802,
 };
@@ -19,6 +20,17 @@ export const LECTURAS: Record<number, (texto: string) => unknown> = {
   [TIPOS.date]: String,
   [TIPOS.timestamp]: String,
   [TIPOS.timestamptz]: String,
+  [TIPOS.interval]: String,
+};
+
+/** The same for each value of their arrays: bigint, numeric, name, date, timestamp and timestamptz. */
+export const LISTAS: Record<number, (texto: string) => unknown> = {
+  1016: Number,
+  1231: Number,
+  1003: String,
+  1182: String,
+  1115: String,
+  1185: String,
 };
 
 export const anidadosSinFin = () =>

@@ -119,7 +119,7 @@
   ])
     $('.archivo').addEventListener(evento, () => $('.archivo').classList.toggle('encima', encima));
 
-  $('#prueba').addEventListener('click', async () => {
+  $('#prueba')?.addEventListener('click', async () => {
     const cuerpo = { nit: $('[data-nit]').textContent, nombre: $('[data-nombre]').textContent };
     const respuesta = await fetch('/simulador/certificado', {
       method: 'POST',

@@ -53,7 +53,7 @@ const casillaDeCodigo = (nombre: string) =>
  * Where the owner uploads the signing certificate: signs in, chooses the file, confirms with a second
  * code. With the simulated authority at hand it can also make a certificate for tests.
  */
-export function paginaDelCertificado({ claveAnonima, verificacionHumana }: Ajustes) {
+export function paginaDelCertificado({ claveAnonima, verificacionHumana, real }: Ajustes) {
   const datos = {
     clave: claveAnonima,
     fichaHumana: verificacionHumana ? FICHA_HUMANA_DE_PRUEBA : undefined,
@@ -87,7 +87,7 @@ export function paginaDelCertificado({ claveAnonima, verificacionHumana }: Ajust
       <label data-clave hidden>Contraseña del certificado
         <input name="clave" type="password" autocomplete="off"></label>
       <button disabled>Continuar</button>
-      <button type="button" class="suave" id="prueba">Crear un certificado de prueba</button>
+      ${real ? '' : html`<button type="button" class="suave" id="prueba">Crear un certificado de prueba</button>`}
       <p><small>Se guarda cifrado. Nadie más puede firmar a nombre de tu negocio.</small></p>
     </form>
 

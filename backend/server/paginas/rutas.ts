@@ -1,7 +1,6 @@
 import { Hono } from 'hono';
 import { html } from 'hono/html';
 import type { Contexto } from '../contexto';
-import { rutasDelBuzon } from './buzon';
 import { paginaDelCertificado } from './certificado';
 import { rutasDeDescarga } from './descargar';
 import { rutasDeLetras } from './letras';
@@ -14,7 +13,6 @@ import { paginaDeVerificacion } from './verificacion';
 /** Pages that stand on the backend's own host. */
 export function rutasDePaginas(contexto: Contexto): Hono {
   const rutas = new Hono();
-  rutas.route('/', rutasDelBuzon(contexto));
   rutas.route('/letras', rutasDeLetras());
   rutas.route('/r', rutasDeRecibos(contexto));
   rutas.get('/t/:empresa', linkDeCobro(contexto.base));

@@ -1,3 +1,4 @@
+import { HONDURA_DE_JSON, honduraDe } from '@/backend/functions/_comun/honduraDe';
 import { tipoDeColumna } from './catalogo';
 import { Rehusada } from './errores';
 import type { Consulta } from './leerConsulta';
@@ -34,7 +35,7 @@ export const pideCuenta = ({ prefiere }: Peticion) =>
 export function leerCuerpo({ cuerpo }: Peticion): Json | Json[] {
   let leido: unknown;
   try {
-    leido = JSON.parse(cuerpo || '{}');
+    leido = honduraDe(cuerpo) > HONDURA_DE_JSON ? null : JSON.parse(cuerpo || '{}');
   } catch {
     leido = null;
   }

@@ -1,0 +1,99 @@
+import { mkdir, readFile, rm, writeFile } from 'node:fs/promises';
+import { dirname, join } from 'node:path';
+import { MINUTOS_DE_CODIGO } from '@/backend/functions/_comun/codigos';
+import { archivosDeFunciones } from '@/backend/server/archivosDeFunciones';
+import { leerMigraciones } from '@/backend/server/datos/migraciones';
+import { SEGUNDOS_DE_FICHA } from '@/backend/server/fichas';
+import { FILAS_MAXIMAS } from '@/backend/server/rest/Sentencia';
+import { FRECUENTES } from '@/backend/server/tareas';
+import { empaquetar } from './empaquetar';
+
+const PAQUETE = 'functions/_paquete/funciones.js';
+
+/** Midnight in El Salvador, and twice more for a run that failed. */
+const CADA_DIA = '0 6,12,18 * * *';
+
+const programar = (funcion: string, cuando: string, siHay = '') =>
+  `select cron.schedule('${funcion}', '${cuando}',\n  $$ select privado.llamar_funcion('${funcion}')${siHay} $$);`;
+
+/** The same jobs that the local server's clock runs. */
+const tareas = () => [
+  programar('tareas-diarias', CADA_DIA),
+  ...Object.entries(FRECUENTES).map(([funcion, { segundos, pendiente }]) =>
+    programar(funcion, `${segundos} seconds`, ` where exists (select from ${pendiente})`),
+  ),
+];
+
+const gancho = (nombre: string) => `[auth.hook.${nombre}]
+enabled = true
+uri = "env(GANCHO_URL)"
+secrets = "env(SECRETO_DEL_GANCHO)"`;
+
+const configuracion = (
+  funciones: string[],
+) => `# Written by \`npm run supabase\`: changes made here are lost.
+project_id = "quintavela"
+
+[api]
+schemas = ["public"]
+max_rows = ${FILAS_MAXIMAS}
+
+[auth]
+site_url = "env(EXPO_PUBLIC_WEB_HOST)"
+jwt_expiry = ${SEGUNDOS_DE_FICHA}
+enable_refresh_token_rotation = true
+refresh_token_reuse_interval = 10
+enable_anonymous_sign_ins = false
+
+[auth.rate_limit]
+email_sent = 1000
+sms_sent = 1000
+
+[auth.email]
+enable_signup = true
+enable_confirmations = true
+double_confirm_changes = true
+otp_length = 6
+otp_expiry = ${MINUTOS_DE_CODIGO * 60}
+max_frequency = "30s"
+
+[auth.sms]
+enable_signup = true
+enable_confirmations = true
+max_frequency = "30s"
+
+${gancho('send_email')}
+
+${gancho('send_sms')}
+
+[auth.hook.custom_access_token]
+enabled = true
+uri = "pg-functions://postgres/public/solo_con_codigo"
+
+# Each function checks its caller itself, by the project's published keys and the open session; some
+# are called before signing in, by the gateway or by the sign-in.
+${funciones.map((nombre) => `[functions.${nombre}]\nverify_jwt = false\n`).join('\n')}`;
+
+/** Writes what a hosted project's command line takes. Whatever else lies in the folder stays. */
+export async function escribirProyecto(carpeta: string): Promise<void> {
+  const escribir = async (ruta: string, texto: string) => {
+    await mkdir(dirname(join(carpeta, ruta)), { recursive: true });
+    await writeFile(join(carpeta, ruta), texto);
+  };
+  for (const propia of ['migrations', 'functions'])
+    await rm(join(carpeta, propia), { recursive: true, force: true });
+
+  for (const { nombre, sql, local } of await leerMigraciones())
+    if (!local) await escribir(`migrations/${nombre}`, sql);
+  const propio = await readFile(new URL('proyecto.sql', import.meta.url), 'utf8');
+  await escribir('migrations/990_proyecto.sql', `${[propio, ...tareas()].join('\n')}\n`);
+
+  const funciones = [...archivosDeFunciones().keys()];
+  await empaquetar(join(carpeta, PAQUETE));
+  for (const nombre of funciones)
+    await escribir(
+      `functions/${nombre}/index.ts`,
+      `import '${PAQUETE.replace('functions', '..')}';\n`,
+    );
+  await escribir('config.toml', configuracion(funciones));
+}

@@ -1,0 +1,73 @@
+import { afterAll, beforeAll, expect, test } from 'vitest';
+import { type NegocioQueEmite, negocioQueEmite } from '@/backend/pruebas/negocioDePrueba';
+import { type Respaldo, respaldoDePrueba } from '@/backend/pruebas/respaldoDePrueba';
+import { insertar } from '@/backend/seed/crear';
+import { ejercicioActual } from '@/lib/fiscal/numeracion/ejercicioActual';
+
+// What one connection can never show.
+
+let respaldo: Respaldo;
+let negocio: NegocioQueEmite;
+beforeAll(async () => {
+  respaldo = await respaldoDePrueba();
+  negocio = await negocioQueEmite(respaldo);
+});
+afterAll(() => respaldo.cerrar());
+
+test('baskets with the same goods, all at once, each lower the stock', async () => {
+  const { base } = respaldo;
+  const company_id = negocio.empresa.id;
+  const productos = await base.consulta<{ id: string }>(
+    `insert into products (company_id, name, price, stock)
+     select $1, 'Pan ' || n, 1, 1000 from generate_series(1, 30) n returning id`,
+    [company_id],
+  );
+  const ventas = await base.consulta<{ id: string }>(
+    `insert into dtes (company_id, document_type, solicitud)
+     select $1, '01', json_build_object('items', (
+       select json_agg(json_build_object('product_id', p, 'quantity', 1) order by md5(p::text || n))
+         from unnest($2::uuid[]) p))
+       from generate_series(1, 400) n returning id`,
+    [company_id, productos.map(({ id }) => id)],
+  );
+  await Promise.all(
+    ventas.map(({ id }) => base.consulta('select privado.bajar_existencias($1)', [id])),
+  );
+  expect(await base.consulta('select distinct stock from products')).toEqual([{ stock: 600 }]);
+}, 60_000);
+
+test('a business continues its numbers while another is taking one', async () => {
+  const { duena, empresa, nit } = negocio;
+  const declarado = {
+    numeroControl: 'DTE-01-M001P001-000000000000041',
+    codigoGeneracion: crypto.randomUUID().toUpperCase(),
+  };
+  await insertar(respaldo.base, 'simulador.documentos', {
+    nit,
+    numero_control: declarado.numeroControl,
+    codigo_generacion: declarado.codigoGeneracion,
+  });
+  const otro = await negocioQueEmite(respaldo);
+  await respaldo.base.transaccion(async (tx) => {
+    await tx.consulta(`insert into privado.numeracion values ($1, '00', $2, 'M001P001', 1)`, [
+      otro.empresa.id,
+      ejercicioActual(),
+    ]);
+    const { data } = await duena.cliente.functions.invoke('continuar-numeracion', {
+      body: { companyId: empresa.id, modo: 'aplicar', documentos: [declarado] },
+    });
+    expect(data.vista).toMatchObject({ aplicado: true, series: [{ siguiente_nuevo: 42 }] });
+  });
+});
+
+test('after the database dropped every connection, requests and notifications go on', async () => {
+  const { base } = respaldo;
+  const oidos: string[] = [];
+  await base.escuchar('canal', (dato) => oidos.push(dato));
+  await base.consulta(
+    `select pg_terminate_backend(pid) from pg_stat_activity
+      where datname = current_database() and usename = current_user and pid <> pg_backend_pid()`,
+  );
+  const avisar = () => base.consulta(`select pg_notify('canal', 'sigue')`).then(() => oidos[0]);
+  await expect.poll(avisar, { timeout: 15_000 }).toBe('sigue');
+});
