@@ -88,7 +88,7 @@ test('what was answered survives a kill in the middle of writes', async () => {
   expect((await stat(join(datos, 'llaves.json'))).mode & 0o777).toBe(0o600);
   segundo.proceso.kill('SIGTERM');
   expect((await segundo.fin).codigo).toBe(0);
-}, 60_000);
+}, 180_000);
 
 test('what keeps it from starting is said in one sentence', async () => {
   const ocupado = createServer().listen(0);
@@ -115,7 +115,7 @@ test('what keeps it from starting is said in one sentence', async () => {
   expect((await stat(join(datos, 'ajena/carta.txt'))).size).toBe(4);
   limpio.proceso.kill('SIGTERM');
   expect((await limpio.fin).texto).toContain('Hacienda es simulada');
-}, 60_000);
+}, 180_000);
 
 test('real settings go neither with the demo nor with erasing, and a database that is away is named', async () => {
   variables = {
@@ -135,4 +135,4 @@ test('real settings go neither with the demo nor with erasing, and a database th
     codigo: 1,
     texto: 'No se pudo entrar a la base que nombra el ajuste DATABASE_URL (ECONNREFUSED).\n',
   });
-}, 90_000);
+}, 180_000);

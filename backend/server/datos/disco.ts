@@ -27,11 +27,18 @@ export async function escribirEnDisco(ruta: string, contenido: string | Uint8Arr
   await asentar(carpeta, true);
 }
 
+/** The disk takes many at once for the price of one; the system allows only so many open files. */
+const A_LA_VEZ = 64;
+
 async function asentarCarpeta(carpeta: string): Promise<void> {
-  for (const parte of await readdir(carpeta, { withFileTypes: true })) {
-    const ruta = join(carpeta, parte.name);
-    await (parte.isDirectory() ? asentarCarpeta(ruta) : asentar(ruta, false));
+  const partes = await readdir(carpeta, { withFileTypes: true });
+  const archivos = partes.filter((parte) => !parte.isDirectory());
+  for (let i = 0; i < archivos.length; i += A_LA_VEZ) {
+    const tanda = archivos.slice(i, i + A_LA_VEZ);
+    await Promise.all(tanda.map(({ name }) => asentar(join(carpeta, name), false)));
   }
+  for (const parte of partes)
+    if (parte.isDirectory()) await asentarCarpeta(join(carpeta, parte.name));
   await asentar(carpeta, true);
 }
 
