@@ -31,7 +31,9 @@ for (const nombre of (await readdir(CARPETA)).filter((n) => n.endsWith('.ts')).s
 const elegidos = encargos.filter(
   ({ archivo, viaje }) =>
     !filtros.length ||
-    filtros.some((f) => f === 'viajes' || f === 'e2e' || archivo.includes(f) || viaje === f),
+    filtros.some(
+      (f) => f === 'viajes' || f === 'e2e' || basename(archivo).includes(f) || viaje === f,
+    ),
 );
 
 const cuantos = Math.min(

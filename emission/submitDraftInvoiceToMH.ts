@@ -28,6 +28,7 @@ async function emitirGuardado(fila: FilaDte, ambiente: string | undefined) {
     throw new FalloDeEmision(
       'Este borrador no guarda los datos que Hacienda exige. Crea el documento de nuevo.',
     );
+  if (!ambiente) throw new FalloDeEmision('Elige primero el ambiente de Hacienda en Ajustes.');
   return emitir(fila.id, {
     ...fila.solicitud,
     dteId: fila.id,

@@ -10,9 +10,12 @@ type Json = string | number | boolean | null | Json[] | { [clave: string]: Json 
 /** Shapes of JSON values, by "table.column", "procedure.column" or "procedure". */
 interface FormasJson {
   cerrar_cuenta_de_mesa: { ok: boolean; error: string | null };
+  anular_fsv: { correlativo: number; requiere_correccion: boolean };
   'companies.fiscal_capabilities': Record<string, boolean>;
   'companies.pdf_config': Record<string, boolean>;
   dia_de_caja: FilasDelDia;
+  'dte_events.event_json': { resumen?: object };
+  'dte_events.metadata': Record<string, unknown>;
   'dtes.dte_json': DocumentoDte;
   'dtes.items': unknown;
   'dtes.mh_response': RespuestaDelMH;
@@ -31,6 +34,7 @@ interface FormasJson {
     documento: DocumentoFSV;
   };
   liberar_mesa: { ok: boolean; error: string | null };
+  'fsv_documentos.documento': DocumentoFSV & { cliente?: { nombre?: string } };
   mi_eliminacion: { se_borra_el: string | null };
   'payment_intents.solicitud': DTERequest;
   'products.tributos_especificos': { codigo: string }[];

@@ -5,6 +5,7 @@ import {
   eoeDeadlineForPreviousMonth,
   informeTecnicoState,
   invalidacionDeadline,
+  plazoDelDocumento,
 } from './plazos';
 
 type Dia = [anio: number, mes: number, dia: number];
@@ -43,9 +44,27 @@ describe.each(['America/El_Salvador', 'Asia/Tokyo', 'America/New_York'])('in %s'
     ['other types', '03', [2024, 11, 30], '47721', [2024, 12, 13]],
     ['over the year’s end', '03', [2025, 12, 31], '', [2026, 1, 14]],
   ])('invalidation: %s', (_, tipo, emitido, actividad, ultimo) => {
-    const creado = alas(emitido, 23);
-    expect(invalidacionDeadline(tipo, creado, actividad)).toEqual(finDe(ultimo));
-    expect(invalidacionDeadline(tipo, creado.toISOString(), actividad)).toEqual(finDe(ultimo));
+    const enElSalvador = ([anio, mes, dia]: Dia, hora: number) =>
+      Date.UTC(anio, mes - 1, dia, hora + 6);
+    expect(invalidacionDeadline(tipo, enElSalvador(emitido, 23), actividad).getTime()).toBe(
+      enElSalvador(ultimo, 24) - 1,
+    );
+  });
+});
+
+// May 2026 begins on a Friday: its tenth business day is Thursday 14.
+test.each([
+  ['2026-05-13T18:00:00Z', 1, false, false],
+  ['2026-05-15T05:59:59Z', 0, false, false],
+  ['2026-05-15T06:00:00Z', -1, true, true],
+  ['2026-05-25T05:59:59Z', -10, true, true],
+  ['2026-05-25T06:00:00Z', -11, true, false],
+])('a crédito fiscal of April at %s', (ahora, dias, vencido, dudoso) => {
+  expect(plazoDelDocumento('03', '2026-04-25T06:30:00Z', null, new Date(ahora))).toEqual({
+    ultimoDia: '2026-05-14',
+    dias,
+    vencido,
+    dudoso,
   });
 });
 

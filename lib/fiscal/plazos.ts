@@ -1,3 +1,4 @@
+import { diaSV, inicioDelDiaSV } from '@/lib/utils/fechas/diaSV';
 import { diaHabilDelMes, diaHabilN, nthBusinessDayOfMonth } from '@/lib/utils/fechas/diasHabiles';
 import { fichaDte } from './tiposDte';
 
@@ -8,7 +9,7 @@ const DIA_MS = 24 * HORA_MS;
 const DIA_HABIL_LIMITE = 10;
 
 /** Makers and sellers of medicines: their facturas can be invalidated for two years. */
-export const ACTIVIDADES_CON_DOS_ANIOS: readonly string[] = [
+const ACTIVIDADES_CON_DOS_ANIOS: readonly string[] = [
   '21001',
   '21008',
   '46482',
@@ -41,32 +42,54 @@ export function eoeDeadlineForPreviousMonth(hoy = new Date()) {
   };
 }
 
-/** Month 0 to 11. A day beyond the end of its month runs on into the next, as in `Date`. */
-export type DiaDeCalendario = [anio: number, mes: number, dia: number];
+/** Ours know no public holidays: for this many days past a last day the authority decides. */
+const DIAS_DE_DUDA = 10;
 
-/** The last day to invalidate a document of a day, by the calendar alone: whose, says the caller. */
-export function ultimoDiaParaInvalidar(
-  tipo: string,
-  [anio, mes, dia]: DiaDeCalendario,
-  actividad: Actividad,
-): DiaDeCalendario {
-  if (!fichaDte(tipo)?.esFactura) {
-    return [anio, mes + 1, diaHabilDelMes(anio, mes + 1, DIA_HABIL_LIMITE)];
-  }
-  return ACTIVIDADES_CON_DOS_ANIOS.includes(String(actividad))
-    ? [anio + 2, mes, dia]
-    : [anio, mes + 3, dia];
+export const tieneDosAnios = (actividad: Actividad): boolean =>
+  ACTIVIDADES_CON_DOS_ANIOS.includes(String(actividad));
+
+/** The last day to invalidate what dates from a day, both "YYYY-MM-DD". A short month runs over. */
+export function ultimoDiaDesde(tipo: string, dia: string, actividad: Actividad): string {
+  const [anio = 0, mes = 0, deMes = 0] = dia.split('-').map(Number);
+  // `mes` counts from 1, so as a month of `Date` it is the next one.
+  const ultimo = fichaDte(tipo)?.esFactura
+    ? Date.UTC(anio, mes - 1 + (tieneDosAnios(actividad) ? 24 : 3), deMes)
+    : Date.UTC(anio, mes, diaHabilDelMes(anio, mes, DIA_HABIL_LIMITE));
+  return new Date(ultimo).toISOString().slice(0, 10);
 }
 
-/** The last instant to invalidate a document, on the device's calendar. */
-export function invalidacionDeadline(tipo: string, creado: Momento, actividad?: Actividad): Date {
-  const dia = new Date(enMs(creado));
-  const ultimo = ultimoDiaParaInvalidar(
-    tipo,
-    [dia.getFullYear(), dia.getMonth(), dia.getDate()],
-    actividad,
-  );
-  return new Date(...ultimo, 23, 59, 59, 999);
+/** The last instant to invalidate a document, in El Salvador; no instant when its own is unreadable. */
+export function invalidacionDeadline(tipo: string, sellado: Momento, actividad?: Actividad): Date {
+  const dia = diaSV(sellado);
+  if (!dia) return new Date(Number.NaN);
+  return new Date(inicioDelDiaSV(ultimoDiaDesde(tipo, dia, actividad)).getTime() + DIA_MS - 1);
+}
+
+export interface PlazoDelDocumento {
+  ultimoDia: string;
+  /** 0 on the last day, below 0 after it. */
+  dias: number;
+  vencido: boolean;
+  /** Over by so little that an invalidation may still be tried. */
+  dudoso: boolean;
+}
+
+/** How the term to invalidate a sealed document stands; a factura's returns have the same one. */
+export function plazoDelDocumento(
+  tipo: string,
+  sellado: Momento,
+  actividad: Actividad,
+  ahora: Date | number,
+): PlazoDelDocumento | null {
+  const fin = invalidacionDeadline(tipo, sellado, actividad);
+  const dias = Math.floor((fin.getTime() - enMs(ahora)) / DIA_MS);
+  if (Number.isNaN(dias)) return null;
+  return {
+    ultimoDia: diaSV(fin),
+    dias,
+    vencido: dias < 0,
+    dudoso: dias < 0 && dias >= -DIAS_DE_DUDA,
+  };
 }
 
 /**

@@ -1,4 +1,5 @@
 import { memo } from 'react';
+import { estadoDelDocumento } from '@/lib/fiscal/documentos/estadosDelDocumento';
 import { tituloDelDocumento } from '@/lib/fiscal/documentos/tituloDelDocumento';
 import { signoDeVenta } from '@/lib/fiscal/tiposDte';
 import { formatCurrency } from '@/lib/utils/dinero/formatCurrency';
@@ -34,11 +35,7 @@ export const FilaDeDocumento = memo(function FilaDeDocumento({ documento, hoy, a
       titulo={tituloDelDocumento(document_type, control_number)}
       detalle={[dia, emission_time?.slice(0, 5)].filter(Boolean).join(' · ')}
       monto={montoDe(documento)}
-      estado={
-        status === 'cancelled'
-          ? { tono: 'nulo', texto: 'Anulada' }
-          : { tono: 'ok', texto: 'Sellada' }
-      }
+      estado={estadoDelDocumento(status, 'inicio')}
       onPress={() => alAbrir(documento.id)}
     />
   );

@@ -1,5 +1,86 @@
-import { PorConstruir } from '@/ui/PorConstruir';
+import { useState } from 'react';
+import { StyleSheet } from 'react-native';
+import type { PropsDe } from '@/lib/navegacion';
+import { BarraDeAbajo, Cargando, Cuerpo, H1, NoCargo, Pantalla, useSenalDeRed } from '@/ui';
+import { EnCalma } from './contingencia/EnCalma';
+import { EventoActivo } from './contingencia/EventoActivo';
+import { EventosAnteriores } from './contingencia/EventosAnteriores';
+import { HojaDeActivacion } from './contingencia/HojaDeActivacion';
+import { Informada } from './contingencia/Informada';
+import { useContingencias } from './contingencia/useContingencias';
 
-export function ContingenciasScreen() {
-  return <PorConstruir />;
+/** The times in which documents go to the client without their seal, and their report to the authority. */
+export function ContingenciasScreen({ navigation }: PropsDe<'Contingencia'>) {
+  const senal = useSenalDeRed();
+  const {
+    eventos,
+    error,
+    loadEvents,
+    activo,
+    cuenta,
+    informe,
+    cerrarProcesada,
+    ocupado,
+    confirmarContingencia,
+    finalizar,
+  } = useContingencias();
+  const [eligiendo, setEligiendo] = useState(false);
+  // Without a signal the screen says just that; otherwise events that were not read are not "all is well".
+  const enCalma = !activo && (!!eventos || (!!error && senal === 'espera'));
+
+  return (
+    <Pantalla>
+      <Cuerpo conBarra>
+        {informe ? (
+          <Informada
+            resultado={informe.resultado}
+            alCerrar={cerrarProcesada}
+            alVerFacturas={() => {
+              cerrarProcesada();
+              navigation.navigate('MisFacturas');
+            }}
+          />
+        ) : (
+          <>
+            {activo ? (
+              <EventoActivo
+                evento={activo}
+                cuenta={cuenta}
+                ocupado={ocupado}
+                alFinalizar={() => finalizar(activo)}
+              />
+            ) : (
+              <H1>Contingencia</H1>
+            )}
+            {!eventos && !error && <Cargando alto={320} />}
+            {enCalma && (
+              <EnCalma senal={senal} ocupado={ocupado} alActivar={() => setEligiendo(true)} />
+            )}
+            {!!error && (
+              <NoCargo alReintentar={loadEvents} style={e.aviso}>
+                {error}
+              </NoCargo>
+            )}
+            <EventosAnteriores
+              eventos={eventos?.filter(({ end_time }) => end_time) ?? []}
+              ocupado={ocupado}
+              alReintentar={finalizar}
+            />
+          </>
+        )}
+      </Cuerpo>
+      <BarraDeAbajo activa="Contingencia" senal={activo ? 'espera' : senal} />
+      {eligiendo && (
+        <HojaDeActivacion
+          alCerrar={() => setEligiendo(false)}
+          alActivar={(causa, detalle) => {
+            setEligiendo(false);
+            confirmarContingencia(causa, detalle);
+          }}
+        />
+      )}
+    </Pantalla>
+  );
 }
+
+const e = StyleSheet.create({ aviso: { marginTop: 18 } });

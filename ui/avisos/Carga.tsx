@@ -4,11 +4,17 @@ import { Giro } from '../progreso/Giro';
 import { Aviso } from './Aviso';
 
 /** Stands where something is still being read, in the middle of `alto`. */
-export function Cargando({ alto = 120 }: { alto?: number }) {
+export function Cargando({
+  alto = 120,
+  etiqueta = 'Cargando',
+}: {
+  alto?: number;
+  etiqueta?: string;
+}) {
   return (
     <View
       accessibilityRole="progressbar"
-      accessibilityLabel="Cargando"
+      accessibilityLabel={etiqueta}
       style={[e.centro, { height: alto }]}
     >
       <Giro tamano={22} />

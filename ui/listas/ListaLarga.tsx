@@ -1,4 +1,4 @@
-import { type ReactElement, useCallback, useState } from 'react';
+import { type ReactElement, useCallback, useMemo, useState } from 'react';
 import { FlatList, PixelRatio, RefreshControl, StyleSheet, View } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import { arribaDelCuerpo } from '../marco/orillas';
@@ -12,6 +12,8 @@ interface Props<T> {
   dibujar: (fila: T) => ReactElement | null;
   /** Height of each row at the usual letter size. */
   alto: number;
+  /** What a row needs beyond that; not for cards. Keep it stable. */
+  altoDeMas?: (fila: T) => number;
   /** Cards side by side instead of rows with a hairline between them. */
   columnas?: 1 | 2;
   /** What stands above the rows and scrolls with them: the header first. */
@@ -30,12 +32,13 @@ const ENTRE_CARTAS = 12;
 const altoConLetras = (alto: number): number =>
   Math.round(alto * Math.max(1, PixelRatio.getFontScale()));
 
-/** The body of a screen with thousands of rows, all of one height: only those in sight are drawn. */
+/** The body of a screen with thousands of rows, whose heights are known: only those in sight are drawn. */
 export function ListaLarga<T>({
   filas,
   claveDe,
   dibujar,
   alto,
+  altoDeMas,
   columnas = 1,
   cabeza,
   bajoCabeza,
@@ -50,6 +53,14 @@ export function ListaLarga<T>({
   const enCartas = columnas > 1;
   const paso = altoDeFila + (enCartas ? ENTRE_CARTAS : 1);
 
+  const pasoDe = useCallback(
+    (fila: T | undefined) => paso + (altoDeMas && fila ? altoConLetras(altoDeMas(fila)) : 0),
+    [paso, altoDeMas],
+  );
+  const inicios = useMemo(() => {
+    let fin = 0;
+    return altoDeMas && filas.map((fila) => (fin += pasoDe(fila)) - pasoDe(fila));
+  }, [filas, altoDeMas, pasoDe]);
   const recargar = async () => {
     setRecargando(true);
     try {
@@ -63,12 +74,12 @@ export function ListaLarga<T>({
       enCartas ? (
         <View style={[e.carta, { height: altoDeFila }]}>{dibujar(item)}</View>
       ) : (
-        <View style={{ height: paso }}>
+        <View style={{ height: pasoDe(item) }}>
           <Raya style={index > 0 ? e.raya : e.sinRaya} />
           {dibujar(item)}
         </View>
       ),
-    [dibujar, enCartas, altoDeFila, paso],
+    [dibujar, enCartas, altoDeFila, pasoDe],
   );
   return (
     <EnLista value={true}>
@@ -76,7 +87,11 @@ export function ListaLarga<T>({
         data={filas}
         keyExtractor={claveDe}
         renderItem={renderItem}
-        getItemLayout={(_, index) => ({ length: paso, offset: paso * index, index })}
+        getItemLayout={(_, index) => ({
+          length: pasoDe(filas[index]),
+          offset: inicios?.[index] ?? paso * index,
+          index,
+        })}
         numColumns={columnas}
         columnWrapperStyle={enCartas ? e.par : undefined}
         initialNumToRender={12}

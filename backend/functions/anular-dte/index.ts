@@ -1,11 +1,11 @@
 import { randomUUID } from 'node:crypto';
+import { plazoDelDocumento } from '@/lib/fiscal/plazos';
 import { cuerpoDe } from '../_comun/cuerpoDe';
 import { empresaDe, SIN_ACCESO } from '../_comun/empresaDe';
 import { entorno } from '../_comun/entorno';
 import { conDocumento, retornosDe } from '../_comun/eventos/conDocumento';
 import { eventoDeInvalidacion, type Interesado } from '../_comun/eventos/eventoDeInvalidacion';
 import { mandarEvento } from '../_comun/eventos/mandarEvento';
-import { plazoVencido } from '../_comun/eventos/plazos';
 import { negocioDe } from '../_comun/hacienda/negocioDe';
 import { quienLlama } from '../_comun/persona';
 import { json, rehusar } from '../_comun/respuesta';
@@ -62,7 +62,13 @@ export default async function anularDte(request: Request): Promise<Response> {
     async ({ documento, seal, sellado, document_type }): Promise<Anulado | { error: string }> => {
       if ((await retornosDe(dteId)).length > 0)
         return { error: 'Tiene un retorno registrado y ya no se puede anular.' };
-      if (plazoVencido(document_type, sellado, documento.emisor.codActividad, Date.now()))
+      const plazo = plazoDelDocumento(
+        document_type,
+        sellado,
+        documento.emisor.codActividad,
+        Date.now(),
+      );
+      if (plazo?.vencido && !plazo.dudoso)
         return { error: 'El plazo para anular este documento ya venció.' };
       return mandarEvento({
         negocio,
@@ -79,6 +85,6 @@ export default async function anularDte(request: Request): Promise<Response> {
   );
   if (!('error' in resultado)) return json({ success: true });
   // An earlier try, whose answer was lost, had got through.
-  const anulado = fila.status === 'accepted' && (await leer())?.status === 'cancelled';
+  const anulado = (await leer())?.status === 'cancelled';
   return anulado ? json({ success: true }) : rehusar(resultado.error);
 }

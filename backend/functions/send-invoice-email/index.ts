@@ -5,10 +5,10 @@ import { leerDte } from '../_comun/documentos/leerDte';
 import { mandarDte } from '../_comun/documentos/mandarDte';
 import { json, rehusar } from '../_comun/respuesta';
 
-/** These have not left the business, or came back. */
-const SIN_EMITIR = ['draft', 'rejected', 'pending', 'signed', 'error'];
+/** These came back, or nobody knows what became of them. */
+const SIN_EMITIR = ['rejected', 'pending', 'signed', 'error'];
 
-/** Mails an issued document, PDF and JSON, and notes to whom. */
+/** Mails an issued document, or a draft that is marked as one. */
 export default async function sendInvoiceEmail(request: Request): Promise<Response> {
   const pedido = await delNegocio(request, 'dteId');
   if (pedido instanceof Response) return pedido;
@@ -18,7 +18,7 @@ export default async function sendInvoiceEmail(request: Request): Promise<Respon
   const sinCupo = await sinCupoDeCorreo(pedido.empresa.id, para);
   if (sinCupo) return rehusar(sinCupo);
   const guardado = (await leerDte(pedido.id))!;
-  if (SIN_EMITIR.includes(guardado.status) || !guardado.signature)
+  if (guardado.status !== 'draft' && (SIN_EMITIR.includes(guardado.status) || !guardado.signature))
     return rehusar('Este documento todavía no se ha emitido: no se puede mandar.');
   const emailId = await mandarDte(guardado, para, recipientName);
   return json({ success: true, emailId: String(emailId) });

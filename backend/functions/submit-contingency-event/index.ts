@@ -1,3 +1,4 @@
+import { setTimeout as esperar } from 'node:timers/promises';
 import { cuerpoDe } from '../_comun/cuerpoDe';
 import { empresaDe, SIN_ACCESO } from '../_comun/empresaDe';
 import { entorno } from '../_comun/entorno';
@@ -12,6 +13,7 @@ import { uuidDe } from '../_comun/uuid';
 
 /** The authority takes several documents at once, but not a thousand. */
 const A_LA_VEZ = 5;
+const ESPERA_MS = 15_000;
 
 async function firmarLosQueFaltan(companyId: string, eventoId: string) {
   const { consulta } = entorno();
@@ -29,6 +31,18 @@ async function firmarLosQueFaltan(companyId: string, eventoId: string) {
     ]);
   }
   return null;
+}
+
+/** A phone's background pass may be sending some of them right now: those are no failures. */
+async function esperarALosDemas(eventoId: string) {
+  for (const fin = Date.now() + ESPERA_MS; Date.now() < fin; await esperar(200)) {
+    const [enCamino] = await entorno().consulta(
+      `select 1 from public.dtes where contingency_event_id = $1 and status <> all ($2)
+          and enviando_desde > now() - interval '60 seconds' limit 1`,
+      [eventoId, EN_HACIENDA],
+    );
+    if (!enCamino) return;
+  }
 }
 
 /** Ends a contingency: reports its documents to the authority, then sends each of them. */
@@ -77,7 +91,8 @@ export default async function submitContingencyEvent(request: Request): Promise<
       where id = $1`,
     [eventoId],
   );
-  const porEnviar = documentos.filter(({ sellado }) => !sellado);
+  // Read again: a sale may have joined while the report was on its way.
+  const porEnviar = (await enlazados()).filter(({ sellado }) => !sellado);
   for (let i = 0; i < porEnviar.length; i += A_LA_VEZ) {
     const lote = porEnviar.slice(i, i + A_LA_VEZ);
     const envios = await Promise.all(
@@ -89,6 +104,7 @@ export default async function submitContingencyEvent(request: Request): Promise<
     if (envios.some((envio) => !envio.success && envio.causa === 'mh_indisponible')) break;
   }
 
+  await esperarALosDemas(eventoId);
   const despues = await enlazados();
   const successful = despues.filter(({ sellado }) => sellado).length;
   const failed = despues.length - successful;

@@ -236,6 +236,18 @@ test('a mail takes the PDF and the sealed JSON along, once there is something to
   expect(new Uint8Array(await abierto.arrayBuffer())).toEqual(new Uint8Array(pdf));
 
   const { id } = await documentoFirmado(negocio);
+  const delBorrador = { dteId: id, recipientEmail: 'borrador@cliente.test' };
+  expect(await llamar('send-invoice-email', delBorrador)).toMatchObject({ success: true });
+  const buzon = await fetch(`${respaldo.url}/simulador/buzon?para=borrador@cliente.test`);
+  expect(await buzon.json()).toMatchObject([
+    { asunto: expect.stringMatching(/^Borrador: /), adjuntos: [{}] },
+  ]);
+  expect(
+    await respaldo.base.consulta(
+      `update dtes set status = 'rejected' where id = $1 returning email_sent_at`,
+      [id],
+    ),
+  ).toEqual([{ email_sent_at: null }]);
   const rehusado = { success: false, error: expect.stringContaining('todavía no se ha emitido') };
   expect(await llamar('send-invoice-email', { ...pedido, dteId: id })).toMatchObject(rehusado);
 });

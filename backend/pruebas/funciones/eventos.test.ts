@@ -130,7 +130,9 @@ test('an event whose answer was lost is found, and neither repeated nor forgotte
   });
   expect(await eventosDe(documento)).toEqual([]);
   await recuperar();
-  expect((await retornar(documento, 8)).error).toBe('Lo más que se puede retornar son $7.30.');
+  expect((await retornar(documento, 8)).error).toMatch(
+    /^Ya había quedado registrado un retorno de \$4\.00/,
+  );
   expect(await eventosDe(documento)).toHaveLength(1);
 
   const otro = await sellado('01');
@@ -139,6 +141,56 @@ test('an event whose answer was lost is found, and neither repeated nor forgotte
   await recuperar();
   expect(await anular(otro)).toEqual({ success: true });
   expect(await eventosDe(otro)).toHaveLength(1);
+});
+
+test('a return that is asked for again is made once, wherever its answer was lost', async () => {
+  const documento = await sellado('01');
+  const pedido = {
+    dte_id: documento.id,
+    motivo: 'retorno_bienes',
+    items: [{ compra: 2 }],
+    solicitud_id: crypto.randomUUID(),
+  };
+  const primera = await llamar('evento-retorno', pedido);
+  expect(await llamar('evento-retorno', pedido)).toEqual({
+    success: true,
+    codigoGeneracion: primera.codigoGeneracion,
+  });
+  expect(await llamar('evento-retorno', { ...pedido, items: [{ compra: 3 }] })).toMatchObject({
+    success: false,
+  });
+
+  // The authority has it and says nothing; the repeat comes from a screen that was opened anew.
+  await insertar(respaldo.base, 'simulador.hacienda', { para: 'evento', modo: 'acepta_y_calla' });
+  await insertar(respaldo.base, 'simulador.hacienda', { para: 'consulta', modo: 'sin_respuesta' });
+  expect(await retornar(documento, 1)).toMatchObject({ success: false });
+  await respaldo.base.consulta('delete from simulador.hacienda');
+  expect(await retornar(documento, 1)).toMatchObject({ success: true });
+
+  // It has not arrived yet: the repeat bears its code.
+  await insertar(respaldo.base, 'simulador.hacienda', { para: 'evento', modo: 'sin_respuesta' });
+  expect(await retornar(documento, 3)).toMatchObject({ success: false });
+  const enCamino = () =>
+    respaldo.base.consulta<{ event_code: string }>(
+      'select event_code from privado.eventos_enviados where asunto = $1',
+      [documento.id],
+    );
+  const [perdido] = await enCamino();
+  await respaldo.base.consulta('delete from simulador.hacienda');
+  expect(await retornar(documento, 3)).toEqual({
+    success: true,
+    codigoGeneracion: perdido!.event_code,
+  });
+  expect(await enCamino()).toEqual([]);
+  expect(await eventosDe(documento)).toHaveLength(3);
+});
+
+test('a few days past the last one the authority decides on an invalidation', async () => {
+  const documento = await sellado('01');
+  await cambiar(documento, `mh_responded_at = now() - interval '3 months 5 days'`);
+  expect(await anular(documento)).toEqual({ success: true });
+  expect(await anular(documento)).toEqual({ success: true });
+  expect(await eventosDe(documento)).toHaveLength(1);
 });
 
 test('a second press while the authority takes its time leaves the first one standing', async () => {

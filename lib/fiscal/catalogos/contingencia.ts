@@ -15,7 +15,7 @@ export interface CausaDeContingencia {
 }
 
 /** In the order in which a person chooses among them. */
-const CAUSAS_DE_CONTINGENCIA: readonly CausaDeContingencia[] = [
+export const CAUSAS_DE_CONTINGENCIA: readonly CausaDeContingencia[] = [
   {
     codigo: CONTINGENCIA.emisor,
     motivo: 'No disponibilidad de sistema del emisor',

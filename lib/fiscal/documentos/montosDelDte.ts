@@ -1,3 +1,5 @@
+import { cifra, type Registro, registro } from './lectura';
+
 /** The money columns of an issued document's row, in dollars. */
 export interface MontosDeFila {
   subtotal: number;
@@ -12,22 +14,17 @@ export interface DocumentoConMontos {
 
 export type LectorDeMontos = (documento: DocumentoConMontos) => MontosDeFila;
 
-type Registro = Record<string, unknown>;
-
-const registro = (valor: unknown): Registro => (valor ?? {}) as Registro;
-const numero = (valor: unknown): number => Number(valor ?? 0) || 0;
-
 /** VAT is tribute "20". It comes first when there is any; a specific tax alone is no VAT. */
 function ivaDeLosTributos(tributos: unknown): number {
   if (!Array.isArray(tributos)) return 0;
-  return numero(tributos.find((tributo) => tributo?.codigo === '20')?.valor);
+  return cifra(tributos.find((tributo) => tributo?.codigo === '20')?.valor);
 }
 
 const delResumen =
   (leer: (resumen: Registro) => Record<keyof MontosDeFila, unknown>): LectorDeMontos =>
   ({ resumen }) => {
     const { subtotal, iva, total } = leer(registro(resumen));
-    return { subtotal: numero(subtotal), iva: numero(iva), total: numero(total) };
+    return { subtotal: cifra(subtotal), iva: cifra(iva), total: cifra(total) };
   };
 
 export const montosDeFactura = delResumen((r) => ({
@@ -70,8 +67,8 @@ export const montosDeDonacion = delResumen((r) => ({
 export const montosDeLiquidacion: LectorDeMontos = ({ cuerpoDocumento }) => {
   const cuerpo = registro(cuerpoDocumento);
   return {
-    subtotal: numero(cuerpo.valorOperaciones),
-    iva: numero(cuerpo.iva),
-    total: numero(cuerpo.liquidoApagar),
+    subtotal: cifra(cuerpo.valorOperaciones),
+    iva: cifra(cuerpo.iva),
+    total: cifra(cuerpo.liquidoApagar),
   };
 };

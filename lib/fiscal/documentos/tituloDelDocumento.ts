@@ -5,6 +5,12 @@ import { nombreDte } from '../tiposDte';
 export const colaDelControl = (numeroControl: string | null | undefined): string =>
   soloDigitos(numeroControl).slice(-4);
 
+/** "N.º 42", by what follows the last dash of a document's number; empty without one. */
+export function correlativoEscrito(numero: string | null | undefined): string {
+  const correlativo = Number(numero?.split('-').at(-1));
+  return correlativo > 0 ? `N.º ${correlativo}` : '';
+}
+
 /** "Crédito fiscal …0042" */
 export function tituloDelDocumento(
   tipo: string | null | undefined,

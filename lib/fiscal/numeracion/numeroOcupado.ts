@@ -28,7 +28,9 @@ export const haciendaConfirmoQueEsDeOtro = (choque: ChoqueDeNumero | null | unde
 /** A refusal that no corrected data can mend: the document needs a code and a number of its own. */
 export const codigoWasRejectReason = (respuesta: Respuesta): boolean =>
   yaRegistrado(respuesta) ||
-  /c[oó]digo de generaci|ya existe|duplicad|registro.*existe/is.test(textosDe(respuesta).join(' '));
+  /c[oó]digo de generaci|ya existe|duplicad|registro.*existe|identificacion\W+codigoGeneracion/is.test(
+    textosDe(respuesta).join(' '),
+  );
 
 const consecutivoDe = (numeroControl: string | null | undefined) =>
   leerNumeroControl(numeroControl)?.consecutivo;

@@ -1,5 +1,5 @@
 import { diaSV, type Instante } from './diaSV';
-import { mesCorto } from './fechaEnPalabras';
+import { diaAbreviado } from './fechaEnPalabras';
 
 const DIA_MS = 86_400_000;
 
@@ -16,6 +16,5 @@ export function cuando(momento: Instante, ahora: Instante): string {
   if (dias === 1) return 'ayer';
   if (dias > 1 && dias < 7) return `hace ${dias} días`;
   if (dias >= 7 && dias < 14) return 'la semana pasada';
-  const [anio, mes, numero] = dia.split('-').map(Number) as [number, number, number];
-  return `${numero} ${mesCorto(mes - 1)}${hoy.startsWith(`${anio}`) ? '' : ` ${anio}`}`;
+  return diaAbreviado(dia, hoy);
 }

@@ -39,7 +39,14 @@ export function diaCortoSV(instante: Instante): string {
   return reloj ? `${reloj.getUTCDate()} ${mesCorto(reloj.getUTCMonth())}` : '';
 }
 
-/** The same with its time, "3 ene, 2:05 p. m.". */
+/** A calendar day "YYYY-MM-DD" as "5 mar 2027"; the year of `hoy` is left off. */
+export function diaAbreviado(dia: string, hoy = ''): string {
+  const [anio, mes, numero] = dia.slice(0, 10).split('-').map(Number);
+  if (!mes || !numero) return '';
+  return `${numero} ${mesCorto(mes - 1)}${hoy.startsWith(`${anio}`) ? '' : ` ${anio}`}`;
+}
+
+/** El Salvador's day and time of an instant, "3 ene, 2:05 p. m.". */
 export const fechaCortaSV = (instante: Instante): string =>
   [diaCortoSV(instante), horaSV(instante)].filter(Boolean).join(', ');
 

@@ -13,6 +13,10 @@ const GRUPOS_NIT = [4, 6, 3, 1];
 /** A DUI while it is typed. */
 export const formatDUI = (texto: string): string => enGrupos(soloDigitos(texto), GRUPOS_DUI);
 
+/** A field that takes only a NIT of 14 digits, while it is typed. */
+export const nitMientrasSeEscribe = (texto: string): string =>
+  enGrupos(soloDigitos(texto), GRUPOS_NIT);
+
 /** A NIT field while it is typed: up to 10 digits may still be a DUI and stand bare. */
 export function formatoDeNit(texto: string): string {
   const digitos = soloDigitos(texto);

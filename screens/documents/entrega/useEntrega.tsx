@@ -1,8 +1,9 @@
-import { useState } from 'react';
+import { useRef, useState } from 'react';
 import { showAlert } from '@/lib/device/showAlert';
 import { enlaceDelRecibo } from '@/lib/entrega/enlaceDelRecibo';
 import { getOrGeneratePDF } from '@/lib/entrega/getOrGeneratePDF';
 import { sendInvoiceEmail } from '@/lib/entrega/sendInvoiceEmail';
+import { sharePDF } from '@/lib/entrega/sharePDF';
 import { shareToWhatsApp } from '@/lib/entrega/shareToWhatsApp';
 import { useAccion } from '@/lib/hooks/useAccion';
 import { EmailModal } from './EmailModal';
@@ -11,6 +12,8 @@ import { WhatsAppModal } from './WhatsAppModal';
 /** What a delivery needs of a document's row. */
 export interface DocumentoEntregable {
   id: string;
+  status: string;
+  control_number: string | null;
   token: string | null;
   pdf_url: string | null;
   json_url: string | null;
@@ -29,15 +32,13 @@ interface Opciones {
   alIntentarCorreo?: () => void;
 }
 
-/** The receipt page has the PDF ready for whoever opens it; only a document without one waits for it. */
-async function pdfParaElChat(documento: DocumentoEntregable | null): Promise<string | null> {
-  if (!documento || enlaceDelRecibo(documento.token)) return null;
-  const pdf = await getOrGeneratePDF(documento.id, documento.pdf_url);
-  return pdf.success ? pdf.pdfUrl : null;
-}
+const PDF_DEL_BORRADOR = {
+  whatsapp: 'El PDF se está generando. Intenta de nuevo en unos segundos.',
+  correo: 'El PDF se está generando. Los borradores también se pueden enviar por correo.',
+};
 
 /**
- * Hands a document to its client by WhatsApp or mail: its PDF first, then the sending, then the word
+ * Hands a document to its client by WhatsApp, mail or as a file: its PDF first, then the sending, then the word
  * to the person. Whoever uses it draws `hojas` last in its `Pantalla`.
  */
 export function useEntrega({ documento, negocio, alEnviarCorreo, alIntentarCorreo }: Opciones) {
@@ -45,13 +46,42 @@ export function useEntrega({ documento, negocio, alEnviarCorreo, alIntentarCorre
   const cerrar = () => setHoja(null);
   const alFallar = (mensaje: string) => showAlert('Error', mensaje);
 
+  // Good for the row as it was read: one read again may say something else.
+  const ultimoPdf = useRef<{ de: DocumentoEntregable; enlace: string }>(null);
+  const enlaceDelPdf = async (para?: keyof typeof PDF_DEL_BORRADOR): Promise<string> => {
+    if (!documento) throw new Error('No se encontró la factura.');
+    const guardado =
+      ultimoPdf.current?.de === documento ? ultimoPdf.current.enlace : documento.pdf_url;
+    const pdf = await getOrGeneratePDF(documento.id, guardado);
+    if (!pdf.success)
+      throw new Error(para && documento.status === 'draft' ? PDF_DEL_BORRADOR[para] : pdf.error);
+    ultimoPdf.current = { de: documento, enlace: pdf.pdfUrl };
+    return pdf.pdfUrl;
+  };
+
+  const pdf = useAccion(
+    async () => {
+      const envio = await sharePDF(
+        await enlaceDelPdf(),
+        documento?.control_number || documento?.id || '',
+      );
+      if (!envio.success) showAlert('Error', envio.error);
+    },
+    {
+      alFallar: (mensaje) => showAlert('No se pudo generar el PDF', mensaje),
+      siFalla: 'Intenta de nuevo. Si el problema persiste, envía primero la factura a Hacienda.',
+    },
+  );
+
   const whatsapp = useAccion(
     async (numero: string) => {
       const envio = await shareToWhatsApp(numero, {
         negocio,
         cliente: documento?.client_name,
         token: documento?.token,
-        pdfUrl: await pdfParaElChat(documento),
+        // The receipt page has the PDF ready for whoever opens it.
+        pdfUrl:
+          documento && !enlaceDelRecibo(documento.token) ? await enlaceDelPdf('whatsapp') : null,
         jsonUrl: documento?.json_url,
       });
       if (!envio.success) throw new Error(envio.error);
@@ -62,8 +92,7 @@ export function useEntrega({ documento, negocio, alEnviarCorreo, alIntentarCorre
   const correo = useAccion(
     async (direccion: string, nombre?: string) => {
       if (!documento) throw new Error('No se encontró la factura.');
-      const pdf = await getOrGeneratePDF(documento.id, documento.pdf_url);
-      if (!pdf.success) throw new Error(pdf.error);
+      await enlaceDelPdf('correo');
       cerrar();
       const quien = nombre || documento.client_name || 'Cliente';
       const envio = await sendInvoiceEmail(documento.id, direccion, quien);
@@ -76,6 +105,8 @@ export function useEntrega({ documento, negocio, alEnviarCorreo, alIntentarCorre
 
   return {
     abrir: setHoja,
+    compartirPdf: pdf.hacer,
+    ocupada: { pdf: pdf.ocupado, whatsapp: whatsapp.ocupado, correo: correo.ocupado },
     hojas: (
       <>
         <WhatsAppModal

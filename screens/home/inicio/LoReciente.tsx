@@ -1,33 +1,12 @@
 import { StyleSheet } from 'react-native';
+import { estadoDelDocumento } from '@/lib/fiscal/documentos/estadosDelDocumento';
 import { nombreDte } from '@/lib/fiscal/tiposDte';
 import { formatCurrency } from '@/lib/utils/dinero/formatCurrency';
 import { diaSV } from '@/lib/utils/fechas/diaSV';
 import { diaCortoSV, horaSV } from '@/lib/utils/fechas/fechaEnPalabras';
 import { Boton, Estado, Fila, Lista, Sec, Vacio } from '@/ui';
 import type { Senal } from '@/ui/marco/useSenalDeRed';
-import type { TonoDeEstado } from '@/ui/tokens';
 import type { DocumentoReciente } from '../servidor';
-
-const SELLADA = { tono: 'ok', texto: 'Sellada' } as const;
-const PENDIENTE = { tono: 'espera', texto: 'Pendiente' } as const;
-const RECHAZADA = { tono: 'mal', texto: 'Rechazada' } as const;
-const BORRADOR = { tono: 'nulo', texto: 'Borrador' } as const;
-const ANULADA = { tono: 'nulo', texto: 'Anulada' } as const;
-
-const ESTADOS: Partial<Record<string, { tono: TonoDeEstado; texto: string }>> = {
-  accepted: SELLADA,
-  aceptado: SELLADA,
-  pending: PENDIENTE,
-  signed: PENDIENTE,
-  rejected: RECHAZADA,
-  error: RECHAZADA,
-  transitorio: { tono: 'info', texto: 'Sin sello' },
-  draft: BORRADOR,
-  borrador: BORRADOR,
-  cancelled: ANULADA,
-  anulado: ANULADA,
-};
-const SIN_ESTADO = { tono: 'nulo', texto: 'Sin estado' } as const;
 
 const momentoDe = (instante: string, hoy: string) =>
   diaSV(instante) === hoy ? horaSV(instante) : diaCortoSV(instante);
@@ -77,7 +56,7 @@ export function LoReciente({ documentos, senal, alAbrir, alVerTodos, alCrear }: 
                     .filter(Boolean)
                     .join(' · ')}
                   monto={formatCurrency(Number(total) || 0)}
-                  estado={ESTADOS[status ?? ''] ?? SIN_ESTADO}
+                  estado={estadoDelDocumento(status, 'inicio')}
                   onPress={() => alAbrir(id)}
                 />
               );

@@ -16,8 +16,12 @@ function textoPara(fila: DteGuardado, nombre: string, negocio: string): string {
   return [
     nombre ? `Hola, ${nombre}.` : 'Hola.',
     `${negocio} te envía ${nombres.frase} del ${dia}${cobra ? `, por ${formatCurrency(fila.total)}` : ''}.`,
-    'Aquí tienes el PDF y el archivo JSON, que es el que vale ante Hacienda.',
-    `También puedes abrir el documento en tu navegador: ${enlaceDelRecibo(fila.token)}`,
+    ...(fila.status === 'draft'
+      ? ['Es un borrador: todavía no es un documento tributario.']
+      : [
+          'Aquí tienes el PDF y el archivo JSON, que es el que vale ante Hacienda.',
+          `También puedes abrir el documento en tu navegador: ${enlaceDelRecibo(fila.token)}`,
+        ]),
     '¡Gracias por tu preferencia!',
   ].join('\n\n');
 }
@@ -33,26 +37,29 @@ export async function mandarDte(
   const negocio = fila.commercial_name || fila.legal_name;
   const nombre = typeof quien === 'string' ? nombreDeAlguien(quien) : '';
   const comoSeLlama = nombreDeArchivo(fila);
+  // A draft goes as its marked PDF alone, and is no delivery.
+  const esBorrador = fila.status === 'draft';
   const adjuntos = [
     adjuntar(`${comoSeLlama}.pdf`, 'application/pdf', pdf),
-    adjuntar(`${comoSeLlama}.json`, 'application/json', jsonDelDte(fila)!),
+    ...(esBorrador ? [] : [adjuntar(`${comoSeLlama}.json`, 'application/json', jsonDelDte(fila)!)]),
   ];
   return entorno().transaccion(async (tx) => {
     const id = await mandarCorreo(
       {
         para,
         responderA: fila.email ?? undefined,
-        asunto: `${fichaDte(fila.document_type)!.nombres.oficial} de ${negocio}`,
+        asunto: `${esBorrador ? 'Borrador: ' : ''}${fichaDte(fila.document_type)!.nombres.oficial} de ${negocio}`,
         texto: textoPara(fila, nombre.slice(0, 80), negocio),
         datos: { dte: fila.id },
         adjuntos,
       },
       tx,
     );
-    await tx.consulta(
-      'update public.dtes set email_sent_at = now(), email_sent_to = $2 where id = $1',
-      [fila.id, para],
-    );
+    if (!esBorrador)
+      await tx.consulta(
+        'update public.dtes set email_sent_at = now(), email_sent_to = $2 where id = $1',
+        [fila.id, para],
+      );
     return id;
   });
 }

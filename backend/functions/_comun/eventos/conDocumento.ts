@@ -58,12 +58,18 @@ export async function conDocumento<T>(
   }
 }
 
+interface RetornoAceptado {
+  codigo: string;
+  /** The id that the app gave its request. */
+  solicitud: string | null;
+  resumen: RetornoAnterior;
+}
+
 /** What accepted returns took of a document. */
-export async function retornosDe(dteId: string): Promise<RetornoAnterior[]> {
-  const retornos = await entorno().consulta<{ resumen: RetornoAnterior }>(
-    `select event_json -> 'resumen' as resumen from public.dte_events
-      where dte_id = $1 and event_type = '18' and status = 'accepted'`,
+export const retornosDe = (dteId: string): Promise<RetornoAceptado[]> =>
+  entorno().consulta(
+    `select event_code as codigo, metadata ->> 'solicitud' as solicitud,
+            event_json -> 'resumen' as resumen
+       from public.dte_events where dte_id = $1 and event_type = '18' and status = 'accepted'`,
     [dteId],
   );
-  return retornos.map(({ resumen }) => resumen);
-}

@@ -1,7 +1,7 @@
+import { ultimoDiaDesde } from '@/lib/fiscal/plazos';
 import { fichaDte } from '@/lib/fiscal/tiposDte';
 import { relojSV } from '@/lib/utils/fechas/diaSV';
 import { type DocumentoGuardado, emisorDelEvento, receptorDelEvento } from './documentoGuardado';
-import { ultimoDiaDesde } from './plazos';
 
 export interface Interesado {
   nombre: string;

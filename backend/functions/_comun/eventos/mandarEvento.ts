@@ -51,6 +51,12 @@ async function anotar(enviado: EventoEnviado, respuesta: RespuestaDelMH, aceptad
       [enviado.id],
     );
     if (!pendiente) return;
+    // Other tries under the same code were this one event.
+    if (aceptado)
+      await tx.consulta(
+        'delete from privado.eventos_enviados where company_id = $1 and event_code = $2',
+        [enviado.company_id, enviado.event_code],
+      );
     const { datos } = enviado;
     await tx.consulta(
       `insert into public.dte_events (company_id, dte_id, event_type, status, event_code, event_json,

@@ -22,5 +22,5 @@ test.each<[string, string, string, string, string | null, boolean]>([
     true,
   ],
 ])('%s', (_, tipo, sellado, ahora, actividad, vencido) => {
-  expect(plazoVencido(tipo, sellado, actividad, ahora)).toBe(vencido);
+  expect(plazoVencido(tipo, sellado, actividad, new Date(ahora))).toBe(vencido);
 });

@@ -24,28 +24,14 @@ export interface RetornoAnterior {
 
 type MontosDelRetorno = { ok: true; montos: Centavos[] } | { ok: false; error: string };
 
-export function revisarMontos(
-  items: unknown,
-  documento: DocumentoGuardado,
-  anteriores: RetornoAnterior[],
-): MontosDelRetorno {
+/** The amounts of a request, in cents; those of 0 are left out. */
+export function montosPedidos(items: unknown): MontosDelRetorno {
   const falla = (error: string): MontosDelRetorno => ({ ok: false, error });
   const pedidos = (Array.isArray(items) ? items : []).map((item) => Number(item?.compra ?? 0));
   if (pedidos.some((monto) => !Number.isFinite(monto) || monto < 0))
     return falla('El monto a devolver no puede ser negativo.');
   const montos = pedidos.map(aCentavos).filter((monto) => monto > 0);
-  const total = montos.reduce((suma, monto) => suma + monto, 0);
-  if (total === 0) return falla('Escribe cuánto se devuelve.');
-
-  const { montoTotalOperacion, totalPagar } = documento.resumen ?? {};
-  const devuelto = anteriores.reduce(
-    (suma, anterior) => suma + aCentavos(anterior.montoTotalOperacion ?? 0),
-    0,
-  );
-  const queda = Math.max(0, aCentavos(montoTotalOperacion ?? totalPagar ?? 0) - devuelto);
-  return total > queda
-    ? falla(`Lo más que se puede retornar son $${aDolares(queda).toFixed(2)}.`)
-    : { ok: true, montos };
+  return montos.length ? { ok: true, montos } : falla('Escribe cuánto se devuelve.');
 }
 
 const CLASES = [
@@ -93,7 +79,7 @@ function repartir(
 
 export interface Retorno {
   documento: DocumentoGuardado;
-  /** As `revisarMontos` admitted them. */
+  /** As `montosPedidos` read them, within what is left to return. */
   montos: Centavos[];
   anteriores: RetornoAnterior[];
   causa: string;

@@ -1,0 +1,91 @@
+import { expect, test } from 'vitest';
+import { analyzeObservaciones } from './analyzeObservaciones';
+import { REGLA_DEL_EXCLUIDO, REGLAS } from './camposObservados';
+
+const de = (observaciones: string[], codigoMsg = '096', tipo = '01') =>
+  analyzeObservaciones({ codigoMsg, observaciones }, tipo);
+
+test.each([
+  [
+    'Campo nit es requerido en #/ventaTercero',
+    'ventaTercero/nit',
+    'tercero',
+    'NIT del tercero',
+    REGLAS['ventaTercero/nit']!.formatRule,
+  ],
+  [
+    'CAMPO nit ES REQUERIDO EN #/emisor',
+    'emisor/nit',
+    'emisor',
+    'NIT de tu empresa',
+    REGLAS.nit!.formatRule,
+  ],
+  [
+    '[cuerpoDocumento.2.precioUni] mal',
+    'cuerpoDocumento/precioUni',
+    'items',
+    'Precio unitario',
+    REGLAS.precioUni!.formatRule,
+  ],
+  [
+    '[emisor.nit] #/receptor/nrc valor no válido',
+    'receptor/nrc',
+    'cliente',
+    'NRC del cliente',
+    REGLAS.nrc!.valueRule,
+  ],
+  ['#/receptor/codPais', 'receptor/codPais', 'cliente', 'País', undefined],
+  [
+    '#/receptor/direccion/municipio no es de los permitidos',
+    'receptor/direccion/municipio',
+    'cliente',
+    'Municipio',
+    REGLAS.municipio!.formatRule,
+  ],
+  ['[firma] no válida', 'firma', 'certificado', 'Firma electrónica', undefined],
+  ['[constructor.toString]', 'constructor/toString', 'documento', 'Documento', undefined],
+  ['Algo pasó', null, 'documento', 'Documento', undefined],
+])('%s', (texto, path, step, field, hint) => {
+  const [campo] = de([texto]).mapped;
+  expect([campo?.path, campo?.step, campo?.field, campo?.hint]).toEqual([path, step, field, hint]);
+});
+
+test('a refused identity of an excluded subject has a hint of its own', () => {
+  const pista = (tipo: string) => de(['[receptor.numDocumento] X'], '007', tipo).mapped[0]?.hint;
+  expect([pista('14'), pista('01')]).toEqual([REGLA_DEL_EXCLUIDO, REGLAS.numDocumento!.valueRule]);
+});
+
+test('the verdict', () => {
+  expect(analyzeObservaciones(null, '01')).toMatchObject({
+    mapped: [],
+    isOpaque: true,
+    canResendVerbatim: false,
+    firstStep: 'cliente',
+  });
+  expect(de(['[identificacion.codigoGeneracion] X'])).toMatchObject({
+    canResendVerbatim: true,
+    firstStep: 'documento',
+  });
+  expect(
+    analyzeObservaciones(
+      {
+        codigoMsg: ' 004',
+        descripcionMsg: '[identificacion.numeroControl] X',
+        observaciones: [' '],
+      },
+      '01',
+    ),
+  ).toMatchObject({
+    canResendVerbatim: true,
+    resumen: expect.stringMatching(/^Ese número de control/),
+  });
+  expect(de(['[receptor.nrc] a', '[receptor.nrc] b'], '004')).toMatchObject({
+    mapped: [{}, {}],
+    canResendVerbatim: false,
+    resumen: 'Hacienda objetó este campo: NRC del cliente.',
+  });
+  expect(de(['[resumen.totalIva] a', '[emisor.correo] b'])).toMatchObject({
+    firstStep: 'emisor',
+    resumen: 'Hacienda objetó estos 2 campos: IVA, Correo electrónico de tu empresa.',
+  });
+});

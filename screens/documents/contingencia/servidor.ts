@@ -1,0 +1,97 @@
+import type { Empresa, Leida } from '@/lib/api/filas';
+import { llamar } from '@/lib/api/invocar';
+import { CONTAR, cuantos, datosDe, SIN_CONEXION } from '@/lib/api/respuestas';
+import { supabase } from '@/lib/api/supabase';
+import { suyos } from '@/lib/api/suyos';
+
+const COLUMNAS = 'id, tipo_contingencia, motivo_contingencia, start_time, end_time, status';
+export type Evento = Leida<'contingency_events', typeof COLUMNAS>;
+
+const YA_HAY_UNA_ABIERTA = '23505';
+const SIN_TRANSMITIR = ['transitorio', 'draft', 'pending', 'signed', 'contingencia'] as const;
+
+export const leerEventos = async (companyId: string): Promise<Evento[]> =>
+  datosDe(
+    await supabase
+      .from('contingency_events')
+      .select(COLUMNAS)
+      .eq('company_id', companyId)
+      .order('start_time', { ascending: false })
+      .retry(false),
+  );
+
+export interface Cuenta {
+  documentos: number;
+  transmitidos: number;
+  sellados: number;
+}
+
+export async function contarDocumentos(empresa: Empresa, eventoId: string): Promise<Cuenta> {
+  const delEvento = () =>
+    supabase
+      .from('dtes')
+      .select('id', CONTAR)
+      .match(suyos(empresa))
+      .eq('contingency_event_id', eventoId);
+  const [todos, esperan, sellados] = await Promise.all([
+    delEvento(),
+    delEvento().in('status', SIN_TRANSMITIR),
+    delEvento().eq('status', 'accepted'),
+  ]);
+  return {
+    documentos: cuantos(todos),
+    transmitidos: cuantos(todos) - cuantos(esperan),
+    sellados: cuantos(sellados),
+  };
+}
+
+/** A business has one open event: where another phone, or a failed sale, was faster, that one stands. */
+export async function activar(
+  company_id: string,
+  tipo_contingencia: number,
+  motivo_contingencia: string,
+) {
+  const respuesta = await supabase
+    .from('contingency_events')
+    .insert({ company_id, tipo_contingencia, motivo_contingencia })
+    .select('id')
+    .single();
+  if (respuesta.error?.code !== YA_HAY_UNA_ABIERTA) datosDe(respuesta);
+}
+
+export interface Resultado {
+  total: number;
+  successful: number;
+  failed: number;
+}
+
+type Informe =
+  | { hecho: true; resultado: Resultado | null }
+  | { hecho: false; sinDocumentos: boolean; error: string };
+
+/** Reports an event and sends its documents. Never throws. */
+export async function informar(eventId: string): Promise<Informe> {
+  const { cuerpo, error, sinConexion } = await llamar<{
+    success?: boolean;
+    motivo?: string;
+    error?: string;
+    dteResults?: Resultado;
+  }>('submit-contingency-event', { eventId });
+  if (!error && cuerpo?.success) return { hecho: true, resultado: cuerpo.dteResults ?? null };
+  const sinDocumentos = cuerpo?.motivo === 'sin_documentos';
+  const porOmision =
+    (sinDocumentos && 'No se generaron documentos durante esta contingencia.') ||
+    (sinConexion && SIN_CONEXION) ||
+    (error ? 'Hacienda rechazó el informe de contingencia.' : 'Intenta de nuevo en un momento.');
+  return { hecho: false, sinDocumentos, error: cuerpo?.error || porOmision };
+}
+
+export const cerrarSinInforme = async (id: string) =>
+  datosDe(
+    await supabase
+      .from('contingency_events')
+      .update({ end_time: new Date().toISOString(), status: 'processed' })
+      .eq('id', id)
+      .select('id')
+      .maybeSingle(),
+  );

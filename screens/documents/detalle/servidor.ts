@@ -1,0 +1,74 @@
+import type { Fila } from '@/lib/api/filas';
+import { pedirConSesion } from '@/lib/api/pedirConSesion';
+import { datosDe, esFaltaDeConexion, mensajeDe, SIN_CONEXION } from '@/lib/api/respuestas';
+import { supabase } from '@/lib/api/supabase';
+import { montoDelRetorno } from '@/lib/fiscal/documentos/cifrasDelDocumento';
+import { fichaDte } from '@/lib/fiscal/tiposDte';
+
+export type Documento = Fila<'dtes'>;
+
+export interface Retorno {
+  codigo: string;
+  monto: number;
+  creado: string;
+  /** The id of the request that made it. */
+  solicitud: unknown;
+}
+
+export interface Detalle {
+  documento: Documento;
+  /** Newest first; null when they could not be read. */
+  retornos: Retorno[] | null;
+}
+
+async function leerRetornos(dteId: string): Promise<Retorno[]> {
+  const eventos = await supabase
+    .from('dte_events')
+    .select('event_code, event_json, created_at, metadata')
+    .match({ dte_id: dteId, event_type: '18', status: 'accepted' })
+    .order('created_at', { ascending: false })
+    .retry(false);
+  return datosDe(eventos).map(({ event_code, event_json, created_at, metadata }) => ({
+    codigo: event_code,
+    monto: montoDelRetorno(event_json?.resumen),
+    creado: created_at,
+    solicitud: metadata?.solicitud,
+  }));
+}
+
+/** A document of whichever environment, with its returns. */
+export async function leerDetalle(id: string): Promise<Detalle> {
+  const retornos = leerRetornos(id).catch(() => null);
+  const documento: Documento = datosDe(
+    await supabase.from('dtes').select('*').eq('id', id).retry(false).single(),
+  );
+  return {
+    documento,
+    retornos: fichaDte(documento.document_type)?.esFactura ? await retornos : [],
+  };
+}
+
+export type RespuestaDelEvento =
+  | { clase: 'aceptado'; codigo: string }
+  | { clase: 'rechazado'; error?: string }
+  | { clase: 'sinSesion' | 'sinRespuesta'; error: string };
+
+/** Has the backend take an event about a document to the authority. Never throws. */
+export async function pedirEvento(
+  funcion: 'anular-dte' | 'evento-retorno',
+  pedido: object,
+): Promise<RespuestaDelEvento> {
+  try {
+    const respuesta = await pedirConSesion(funcion, pedido);
+    if (!respuesta) return { clase: 'sinSesion', error: 'No hay sesión activa' };
+    const { success, codigoGeneracion = '', error } = await respuesta.json();
+    return success === true
+      ? { clase: 'aceptado', codigo: codigoGeneracion }
+      : { clase: 'rechazado', error };
+  } catch (fallo) {
+    const error = esFaltaDeConexion(fallo)
+      ? SIN_CONEXION
+      : `Error inesperado: ${mensajeDe(fallo, 'sin respuesta')}`;
+    return { clase: 'sinRespuesta', error };
+  }
+}

@@ -1,0 +1,103 @@
+import { useNavigation } from '@react-navigation/native';
+import { getCertificateStatus, PAGINA_DEL_CERTIFICADO_CORTA } from '@/lib/api/certificado';
+import { showAlert } from '@/lib/device/showAlert';
+import { ambienteDeLaEmpresa } from '@/lib/fiscal/ambientes';
+import { stepToScreen } from '@/lib/fiscal/documentos/analyzeObservaciones';
+import { useAccion } from '@/lib/hooks/useAccion';
+import type { NavegacionApp } from '@/lib/navegacion';
+import { useInvoiceStore } from '@/stores/factura/useInvoiceStore';
+import { useProfileStore } from '@/stores/useProfileStore';
+import type { Documento } from '../detalle/servidor';
+import type { Releer } from '../detalle/useDetalle';
+import { rechazoDe } from './rechazo';
+
+const SIN_ENVIAR = 'No se pudo enviar la factura a Hacienda';
+
+/** Sends a stored document and answers what to tell the person. */
+async function enviar(
+  documento: Documento,
+  releer: Releer,
+): Promise<[titulo: string, mensaje: string]> {
+  const { company } = useProfileStore.getState();
+  if (!company) return ['Error', 'No se pudo obtener la información de la factura'];
+  const certificado = await getCertificateStatus(company.id);
+  if (certificado.sinLeer) return ['Sin conexión', certificado.message];
+  if (!certificado.isValid)
+    return [
+      'Falta tu certificado',
+      `Para enviar facturas a Hacienda necesitas tu certificado. Súbelo desde una computadora, en ${PAGINA_DEL_CERTIFICADO_CORTA}`,
+    ];
+  const { submitDraftInvoiceToMH } = await import('@/emission');
+  const ambiente = documento.environment ?? ambienteDeLaEmpresa(company) ?? undefined;
+  const resultado = await submitDraftInvoiceToMH(documento.id, company.id, ambiente);
+  // Also after a failure: the row may bear a new answer.
+  await releer();
+  if (!resultado.success) return ['Error', resultado.error || SIN_ENVIAR];
+  if (resultado.estadoTransitorio)
+    return ['Quedó pendiente del sello', resultado.estadoTransitorio.aviso];
+  const sello = resultado.selloRecibido
+    ? `Sello recibido: ${resultado.selloRecibido.slice(0, 20)}...`
+    : '';
+  return ['Factura enviada', `Tu factura se envió a Hacienda.\n\n${sello}`];
+}
+
+/** One made in contingency leaves with its event, or by itself. */
+function casoDe({ status, is_contingency }: Documento, conCredenciales: boolean) {
+  if (status === 'rejected') return 'rechazado';
+  if (is_contingency || (status !== 'draft' && status !== 'transitorio')) return null;
+  return conCredenciales ? 'porEnviar' : 'sinConectar';
+}
+
+/** The way to the authority of a document that it has not received yet, or refused. */
+export function useReenvio(documento: Documento, releer: Releer) {
+  const navigation = useNavigation<NavegacionApp>();
+  const conCredenciales = useProfileStore((s) => !!s.company?.has_mh_credentials);
+  const { ocupado: enviando, hacer: handleSubmitToMH } = useAccion(
+    () => enviar(documento, releer),
+    {
+      alTerminar: (aviso) => showAlert(...aviso),
+      alFallar: (mensaje) => showAlert('Error', mensaje),
+      siFalla: SIN_ENVIAR,
+    },
+  );
+
+  /** Mending the cause elsewhere leaves the stored answer as it is, so sending is always on offer. */
+  const ofrecer = (titulo: string, mensaje: string, text: string, onPress: () => void) =>
+    showAlert(titulo, mensaje, [
+      { text: 'Cancelar', style: 'cancel' },
+      { text: 'Reenviar a Hacienda', onPress: handleSubmitToMH },
+      { text, onPress },
+    ]);
+
+  const handleCorregir = () => {
+    const { veredicto, resumen, mapped, firstStep } = rechazoDe(documento);
+    if (veredicto === 'reenvio') return handleSubmitToMH();
+    if (veredicto === 'empresa')
+      return ofrecer(
+        'Corrige los datos de tu empresa',
+        `${resumen}\n\nEstos datos son de tu empresa, no de la factura, así que no se editan aquí. Te llevamos a tu ficha; al guardar, vuelve a esta factura y reenvíala.`,
+        'Ir a mi empresa',
+        () => navigation.navigate('CompanyInfo', { editMode: true }),
+      );
+    if (veredicto === 'certificado') {
+      const esLaFirma = mapped.some(({ path }) => path?.startsWith('firma'));
+      return ofrecer(
+        'Problema con tu certificado',
+        `${resumen}\n\nHacienda rechazó la firma o el sello del documento. Revisa tu certificado y tus credenciales del MH antes de reenviar.`,
+        esLaFirma ? 'Revisar mi firma' : 'Revisar credenciales',
+        () => navigation.navigate(esLaFirma ? 'Firma' : 'MHCredentials'),
+      );
+    }
+    if (!documento.solicitud)
+      return ofrecer(
+        'No se puede corregir aquí',
+        'Este documento no guarda los datos con que se creó. Puedes reenviarlo tal como está, o crear uno nuevo con los datos corregidos.',
+        'Crear uno nuevo',
+        () => navigation.navigate('InvoiceType'),
+      );
+    useInvoiceStore.getState().loadDraftFromRejectedDte(documento);
+    navigation.navigate(stepToScreen(firstStep) === 'AddItems' ? 'AddItems' : 'ClientInfo');
+  };
+
+  return { caso: casoDe(documento, conCredenciales), enviando, handleSubmitToMH, handleCorregir };
+}

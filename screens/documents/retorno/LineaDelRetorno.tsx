@@ -1,0 +1,57 @@
+import { Pressable, StyleSheet, Text, View } from 'react-native';
+import { formatNumber, montoLlano } from '@/lib/utils/dinero/formatCurrency';
+import { Ayuda, Casilla, Chico } from '@/ui';
+import { CampoMonto } from '@/ui/controles/CampoMonto';
+import { letra } from '@/ui/tokens';
+import { type LineaPorDevolver, montoEscrito } from './cuentaDelRetorno';
+
+interface Props {
+  linea: LineaPorDevolver;
+  quieta: boolean;
+  alCambiar: (cambios: Partial<LineaPorDevolver>) => void;
+}
+
+export function LineaDelRetorno({ linea, quieta, alCambiar }: Props) {
+  const { descripcion, cantidad, monto, marcada, escrito } = linea;
+  const excede = montoEscrito(linea) > monto;
+  return (
+    <View>
+      <Pressable
+        accessibilityRole="checkbox"
+        aria-checked={marcada}
+        accessibilityLabel={`${descripcion}, ${montoLlano(monto)}`}
+        disabled={quieta}
+        onPress={() => alCambiar({ marcada: !marcada, escrito: escrito || formatNumber(monto) })}
+        style={e.fila}
+      >
+        <Casilla activa={marcada} />
+        <View style={e.textos}>
+          <Text numberOfLines={2} style={letra.filaTitulo}>
+            {descripcion}
+          </Text>
+          <Chico>{`Cantidad ${cantidad} · original ${montoLlano(monto)}`}</Chico>
+        </View>
+      </Pressable>
+      {marcada && (
+        <View style={e.campo}>
+          <CampoMonto
+            etiqueta="Monto a devolver"
+            placeholder="0.00"
+            value={escrito}
+            onChangeText={(texto) => alCambiar({ escrito: texto })}
+            error={excede}
+            editable={!quieta}
+            selectTextOnFocus
+          />
+          <Ayuda tono={excede ? 'mal' : null}>{`Máximo ${montoLlano(monto)}`}</Ayuda>
+        </View>
+      )}
+    </View>
+  );
+}
+
+const e = StyleSheet.create({
+  fila: { flexDirection: 'row', alignItems: 'center', gap: 14, paddingVertical: 10 },
+  textos: { flex: 1, minWidth: 0 },
+  campo: { marginLeft: 36, marginBottom: 6 },
+});

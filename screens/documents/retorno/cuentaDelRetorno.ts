@@ -1,0 +1,51 @@
+import type { PlazoDelDocumento } from '@/lib/fiscal/plazos';
+import { aCentavos, aDolares } from '@/lib/utils/dinero/centavos';
+import { leerMonto } from '@/lib/utils/dinero/filtrarMonto';
+import { contar } from '@/lib/utils/texto/contar';
+
+/** A line of the document in the return sheet. Its text outlives its mark. */
+export interface LineaPorDevolver {
+  descripcion: string;
+  cantidad: number;
+  monto: number;
+  marcada: boolean;
+  escrito: string;
+}
+
+export const montoEscrito = ({ escrito }: LineaPorDevolver): number => leerMonto(escrito) ?? 0;
+
+const enCentavos = (montos: number[]) => montos.reduce((suma, monto) => suma + aCentavos(monto), 0);
+
+/** What the marked lines come to, against what earlier returns leave of the document. */
+export function cuentaDelRetorno(lineas: readonly LineaPorDevolver[], queda: number) {
+  const montos = lineas.filter(({ marcada }) => marcada).map(montoEscrito);
+  const deLasLineas = enCentavos(lineas.map(({ monto }) => monto));
+  const disponible = Math.min(aCentavos(queda), deLasLineas);
+  const total = enCentavos(montos);
+  return {
+    montos,
+    total: aDolares(total),
+    disponible: aDolares(disponible),
+    excede: total > disponible,
+    recortado: disponible < deLasLineas,
+    sePuede: total > 0 && total <= disponible,
+  };
+}
+
+export function plazoEnPalabras({
+  dias,
+  vencido,
+  dosAnios,
+}: PlazoDelDocumento & { dosAnios: boolean }) {
+  const limite = dosAnios ? '2 años (farmacéutico)' : '3 meses';
+  const cuantos = contar(Math.abs(dias), 'día', 'días');
+  return vencido
+    ? {
+        titulo: 'El plazo para un retorno ya venció',
+        texto: `Venció hace ${cuantos}: el límite es de ${limite} desde el sello. Hacienda puede rechazarlo.`,
+      }
+    : {
+        titulo: `Te quedan ${cuantos} para registrarlo`,
+        texto: `El plazo es de ${limite} desde el sello.`,
+      };
+}

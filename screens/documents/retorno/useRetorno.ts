@@ -1,0 +1,64 @@
+import { useRef, useState } from 'react';
+import { uuid } from '@/lib/device/azar';
+import { showAlert } from '@/lib/device/showAlert';
+import { useAccion } from '@/lib/hooks/useAccion';
+import { aCentavos } from '@/lib/utils/dinero/centavos';
+import { type Detalle, pedirEvento } from '../detalle/servidor';
+import type { Releer } from '../detalle/useDetalle';
+
+export interface RetornoPedido {
+  /** Dollars, one for each marked line. The backend works out their VAT. */
+  montos: number[];
+  total: number;
+  motivo: string;
+}
+
+/** A return of part of a factura. After a failure its sheet stays open with what was typed. */
+export function useRetorno({ documento, retornos }: Detalle, releer: Releer) {
+  const [visible, setVisible] = useState(false);
+  const cerrar = () => setVisible(false);
+  // One id until its return shows: however often it is asked for, the backend makes only one.
+  const solicitud = useRef('');
+  const abrir = () => {
+    if (!solicitud.current || retornos?.some((uno) => uno.solicitud === solicitud.current))
+      solicitud.current = uuid();
+    setVisible(true);
+  };
+
+  const executeEventoRetorno = useAccion(async ({ montos, total, motivo }: RetornoPedido) => {
+    const respuesta = await pedirEvento('evento-retorno', {
+      dte_id: documento.id,
+      items: montos.map((compra) => ({ codigoGeneracion: documento.generation_code, compra })),
+      motivo,
+      solicitud_id: solicitud.current,
+    });
+    if (respuesta.clase === 'sinSesion') return showAlert('Error', respuesta.error);
+    // The rows know best: the answer may be all that was lost.
+    const despues = await releer();
+    const suyo = despues?.retornos?.find((uno) => uno.solicitud === solicitud.current);
+    const registrado = (codigo: string) => {
+      cerrar();
+      showAlert(
+        'Retorno registrado',
+        `Hacienda aceptó el evento de retorno.\nCódigo: ${codigo.slice(0, 16)}…`,
+      );
+    };
+    if (respuesta.clase === 'aceptado') return registrado(respuesta.codigo);
+    if (suyo && aCentavos(suyo.monto) === aCentavos(total)) return registrado(suyo.codigo);
+    if (suyo || despues?.documento.status !== 'accepted') cerrar();
+    if (respuesta.clase === 'rechazado')
+      showAlert(
+        'No se pudo registrar el retorno',
+        respuesta.error || 'Hacienda rechazó el retorno',
+      );
+    else showAlert('Error', respuesta.error);
+  });
+
+  return {
+    visible,
+    abrir,
+    cerrar,
+    confirmar: executeEventoRetorno.hacer,
+    ocupado: executeEventoRetorno.ocupado,
+  };
+}
