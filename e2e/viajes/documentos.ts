@@ -1,12 +1,12 @@
 import { strict as assert } from 'node:assert';
 import { insertar } from '@/backend/seed/crear';
 import { sembrarDemo } from '@/backend/seed/demo';
+import { sembrarDocumentos } from '@/backend/seed/documentos';
 import { DEMO } from '@/backend/seed/ids';
 import type { Fila } from '@/lib/api/filas';
 import { enRuta, entrarComo } from '../entrar';
 import { irA } from '../irA';
 import { hastaQue, manos } from '../manos';
-import { negocioGrande } from '../negocioGrande';
 import type { Viaje } from '../viaje';
 
 const SIN_RED = /Failed to load resource|ERR_/;
@@ -17,6 +17,7 @@ const FACTURA_LIMPIA = `document_type = '01' and status = 'accepted' and created
 async function enLaPanaderia(viaje: Viaje, correo = 'duena@ejemplo.test') {
   const { pagina, respaldo } = viaje;
   await sembrarDemo(respaldo);
+  await sembrarDocumentos(respaldo);
   const cliente = await entrarComo(pagina, respaldo, correo);
   await enRuta(pagina, 'Home');
   const { boton, campo, texto } = manos(pagina);
@@ -165,7 +166,10 @@ export async function unaAntiguaSeBuscaYSeAnula(viaje: Viaje) {
   errorEsperado(SIN_RED);
   const { boton, campo, texto, documento, aviso, foto, perderRespuesta } =
     await enLaPanaderia(viaje);
-  await negocioGrande(respaldo, 600);
+  await respaldo.base.consulta(
+    `insert into dtes (company_id, document_type, total) select $1, '01', i from generate_series(1, 500) i`,
+    [DEMO.panaderia],
+  );
   const factura = await documento(FACTURA_LIMPIA);
   await respaldo.base.consulta(
     `update dtes set created_at = $2, mh_responded_at = $2 where id = $1`,

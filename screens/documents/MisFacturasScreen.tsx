@@ -29,10 +29,12 @@ export function MisFacturasScreen({ navigation }: PropsDe<'MisFacturas'>) {
   const { filas, error, faltas, hayMas, buscando, recargar } = useDocumentos(empresa, busqueda);
   const { animatedStyle } = useFadeIn(600, 100);
 
-  // The key or the chip answers at once; the rows follow.
-  const visibles = useDeferredValue(
-    useMemo(() => filtrar(filas ?? [], filtro, busqueda), [filas, filtro, busqueda]),
+  const filtradas = useMemo(
+    () => filtrar(filas ?? [], filtro, busqueda),
+    [filas, filtro, busqueda],
   );
+  // The key or the chip answers at once; the rows follow.
+  const visibles = useDeferredValue(filtradas);
   const hoy = diaSV(Date.now());
   const abrir = useCallback(
     ({ id, fsv }: FilaDeLista) =>
@@ -59,8 +61,7 @@ export function MisFacturasScreen({ navigation }: PropsDe<'MisFacturas'>) {
   const pasarA = (hoja: Hoja) => () => setAbierta((antes) => antes && { ...antes, hoja });
   const cerrar = () => setAbierta(null);
   const esperando = (!filas && !error) || buscando;
-  const sinNada =
-    !!filas && !esperando && !filas.some((fila) => filtrar([fila], filtro, busqueda).length);
+  const sinNada = !!filas && !esperando && filtradas.length === 0;
   return (
     <Pantalla>
       <Animated.View style={[e.llena, animatedStyle]}>
@@ -120,7 +121,7 @@ export function MisFacturasScreen({ navigation }: PropsDe<'MisFacturas'>) {
           pie={
             esperando ? (
               <Cargando />
-            ) : hayMas && !busqueda.trim() ? (
+            ) : hayMas && !busqueda.trim() && (sinNada || visibles.length > 0) ? (
               <Chico
                 style={e.pie}
               >{`Aquí están los ${POR_LECTURA} más recientes. Los anteriores aparecen al buscarlos por cliente o número.`}</Chico>

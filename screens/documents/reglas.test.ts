@@ -103,8 +103,9 @@ test('the list’s chips take exact statuses, and its search the rows without a 
   ]);
   const numerada = fila('accepted', { control_number: 'DTE-03-M001P001-000000000000042' });
   expect(filtrar([...filas, numerada], TODAS, 'p001-')).toEqual([numerada]);
-  expect([detalleDe(numerada, '2026-05-01'), detalleDe(fila('draft'), '2027-01-01')]).toEqual([
-    'CCF · N.º 42 · 1 ene',
-    'CCF · 1 ene 2026',
-  ]);
+  expect(
+    [detalleDe(numerada, '2026-05-01'), detalleDe(fila('draft'), '2027-01-01')].map((texto) =>
+      texto.replace(/\s/g, ' '),
+    ),
+  ).toEqual(['CCF · N.º 42 · 1 ene', 'CCF · 1 ene 2026']);
 });

@@ -1,5 +1,6 @@
 /** The list of documents of a large business: its first rows, and its frames while scrolled and filtered. */
 import type { Locator } from 'playwright-core';
+import { sembrarDocumentos } from '@/backend/seed/documentos';
 import { irA } from '@/e2e/irA';
 import { manos } from '@/e2e/manos';
 import type { Respaldo } from '@/e2e/viaje';
@@ -14,6 +15,7 @@ import {
 } from './banco';
 
 const negocios: [Respaldo, Respaldo] = [await conDemo(), await conNegocioGrande(10_000)];
+await sembrarDocumentos(negocios[0]);
 const filas = (pantalla: Locator) =>
   pantalla.getByRole('button', { name: /, (Aceptada|Emitida)$/ });
 

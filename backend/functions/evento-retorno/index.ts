@@ -60,7 +60,7 @@ export default async function eventoRetorno(request: Request): Promise<Response>
     negocio,
     dteId,
     'Sólo se registra un retorno de un documento aceptado por Hacienda.',
-    async ({ documento, sellado }) => {
+    async ({ documento, sellado }): Promise<{ codigoGeneracion: string } | { error: string }> => {
       const retornos = await retornosDe(dteId);
       // This very request, or one that came to light only now and that nobody can have seen.
       const previo = retornos.find(

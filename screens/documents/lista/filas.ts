@@ -97,11 +97,14 @@ export function filtrar(
   return filas.filter((fila) => filtro.deja(fila) && (!buscado || loTiene(fila)));
 }
 
+/** A line breaks between the parts, not inside a number or a date. */
+const entero = (texto: string) => texto.replaceAll(' ', '\u00A0');
+
 export const detalleDe = (fila: FilaDeLista, hoy: string): string =>
   conPuntos(
     fila.fsv ? 'Factura Simplificada' : nombreDte(fila.document_type, 'lista'),
-    correlativoEscrito(fila.control_number),
-    diaAbreviado(diaDeOperacion(fila.emission_date, fila.created_at), hoy),
+    entero(correlativoEscrito(fila.control_number)),
+    entero(diaAbreviado(diaDeOperacion(fila.emission_date, fila.created_at), hoy)),
   );
 
 export function notaDe({
