@@ -1,6 +1,6 @@
 import { useState } from 'react';
 import { StyleSheet } from 'react-native';
-import { lineasDelDocumento } from '@/lib/fiscal/documentos/cifrasDelDocumento';
+import { lineasDelDocumento, totalDeLaOperacion } from '@/lib/fiscal/documentos/cifrasDelDocumento';
 import { nombreDte } from '@/lib/fiscal/tiposDte';
 import { montoLlano } from '@/lib/utils/dinero/formatCurrency';
 import {
@@ -212,7 +212,12 @@ export function EventoRetornoModal({ documento, remaining, loading, onConfirm, o
               }
             />
           ))}
-          {cuenta.montos.length > 0 && <Cuenta {...cuenta} />}
+          {cuenta.montos.length > 0 && (
+            <Cuenta
+              {...cuenta}
+              recortado={cuenta.recortado && remaining < totalDeLaOperacion(documento)}
+            />
+          )}
         </>
       )}
     </HojaEnPantalla>

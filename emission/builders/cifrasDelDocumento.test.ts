@@ -1,17 +1,17 @@
 import { expect, test } from 'vitest';
-import { buildDteJsonForType } from '@/emission/builders/buildDteJsonForType';
-import { columnasDeLaSolicitud, columnasDelDocumento } from '@/emission/builders/fila';
-import { unArticulo, unaEmpresa, unaSolicitud } from '@/emission/builders/pruebas/ejemplos';
-import type { DTERequest } from '@/emission/builders/solicitud';
-import { round2 } from '@/lib/utils/dinero/round2';
-import { CODIGOS_DTE } from '../tiposDte';
 import {
   type FilaConCifras,
   lineasDelDocumento,
   saldoDeRetornos,
   totalAPagar,
   totalesDelDocumento,
-} from './cifrasDelDocumento';
+} from '@/lib/fiscal/documentos/cifrasDelDocumento';
+import { CODIGOS_DTE } from '@/lib/fiscal/tiposDte';
+import { round2 } from '@/lib/utils/dinero/round2';
+import { buildDteJsonForType } from './buildDteJsonForType';
+import { columnasDeLaSolicitud, columnasDelDocumento } from './fila';
+import { unArticulo, unaEmpresa, unaSolicitud } from './pruebas/ejemplos';
+import type { DTERequest } from './solicitud';
 
 async function filaDe(tipo: string, cambios: Partial<DTERequest>): Promise<FilaConCifras> {
   const solicitud = unaSolicitud(tipo, { ambiente: '00', ...cambios });
