@@ -1,4 +1,4 @@
-import { afterAll, beforeAll, expect, test, vi } from 'vitest';
+import { afterAll, expect, test, vi } from 'vitest';
 import { insertar } from '@/backend/seed/crear';
 import type { Fila } from '@/backend/server/base';
 import { fichaDte, type TipoDte } from '@/lib/fiscal/tiposDte';
@@ -6,12 +6,12 @@ import { unArticulo, unaSolicitud } from './builders/pruebas/ejemplos';
 import type { DTERequest } from './builders/solicitud';
 import { totalesDe } from './builders/totalesDe';
 import type { EmissionResult } from './EmissionResult';
-import { lineaQueSeCorta, negocioConectado } from './pruebas/negocioConectado';
+import { type Azar, azarDe, dePaseo, REGLAS, RUTAS, semillas } from './pruebas/dePaseo';
+import { lineaQueSeCorta } from './pruebas/negocioConectado';
 
 /**
  * Random lives of sales: whatever is pressed, lost, refused or down on the way, each one ends as one
- * document, with one number, one payment and its goods out of the stock once. A walk that fails is
- * walked again with `PASEOS=<seed>`, many with `PASEOS=1-500`.
+ * document, with one number, one payment and its goods out of the stock once.
  */
 
 vi.mock('@/lib/device/red', () => ({ hayRed: async () => true, escucharRed: () => () => {} }));
@@ -22,37 +22,19 @@ vi.mock('@/lib/api/instalacion', () => ({
   idDeInstalacion: async () => (telefonos.son > 1 ? crypto.randomUUID() : 'el mismo'),
 }));
 
-let mundo: Awaited<ReturnType<typeof negocioConectado>>;
-let emision: typeof import('./index');
 const linea = lineaQueSeCorta();
-
-beforeAll(async () => {
-  for (const nivel of ['log', 'warn', 'error'] as const)
-    vi.spyOn(console, nivel).mockImplementation(() => {});
-  // Waiting for another phone, or before a request is repeated, goes by faster here.
-  const { setTimeout: despues } = globalThis;
-  vi.spyOn(globalThis, 'setTimeout').mockImplementation(((hacer: () => void, ms = 0, ...mas: []) =>
-    despues(hacer, ms >= 1000 && ms <= 4000 ? ms / 20 : ms, ...mas)) as typeof setTimeout);
-  mundo = await negocioConectado();
-  emision = await import('./index');
-  const { setupAutoSync } = await import('@/lib/db/sincronizacion');
-  setupAutoSync(emision.submitDraftInvoiceToMH)();
-});
+const {
+  mundo,
+  emision,
+  selladosDe,
+  pasar,
+  cerrarContingencia,
+  olvidarTurnos,
+  esperar,
+  sinReglas,
+  revisarNumeros,
+} = await dePaseo();
 afterAll(() => mundo.respaldo.cerrar());
-
-/** The same numbers for the same seed (mulberry32). */
-function azarDe(semilla: number) {
-  let s = semilla;
-  const azar = () => {
-    s = (s + 0x6d2b79f5) | 0;
-    let t = Math.imul(s ^ (s >>> 15), 1 | s);
-    t = (t + Math.imul(t ^ (t >>> 7), 61 | t)) ^ t;
-    return ((t ^ (t >>> 14)) >>> 0) / 2 ** 32;
-  };
-  const entero = (hasta: number) => Math.floor(azar() * hasta);
-  return { entero, unoDe: <T>(cosas: readonly T[]): T => cosas[entero(cosas.length)]! };
-}
-type Azar = ReturnType<typeof azarDe>;
 
 interface Venta {
   id: string;
@@ -113,14 +95,6 @@ async function ventaNueva({ entero, unoDe }: Azar): Promise<Venta> {
 }
 
 const filaDe = ({ id }: Venta) => mundo.filaDe(id) as Promise<Fila | undefined>;
-const selladosDe = ({ id }: Venta) =>
-  mundo.sql<{ numero_control: string; sello: string; texto: string }>(
-    `select numero_control, sello, documento::text as texto from simulador.documentos
-      where estado = 'aceptado' and codigo_generacion in (
-        select dte_json -> 'identificacion' ->> 'codigoGeneracion' from privado.envios where dte_id = $1)`,
-    id,
-  );
-
 const fallos: string[] = [];
 const ley = (se_cumple: unknown, texto: string) => void (se_cumple || fallos.push(texto));
 
@@ -182,67 +156,6 @@ const reenviar = async (venta: Venta) => {
     await comprobar(venta, resultado, antes?.solicitud as DTERequest | undefined);
   return resultado;
 };
-const pasar = async () => {
-  const { retransmitirTransitorios } = await import('@/lib/db/sincronizacion');
-  await retransmitirTransitorios();
-};
-const cerrarContingencia = async () => {
-  const { supabase } = await import('@/lib/api/supabase');
-  const [abierta] = await mundo.sql(
-    'select id from contingency_events where end_time is null and company_id = $1',
-    mundo.negocio.empresa.id,
-  );
-  if (!abierta) return;
-  const { data } = await supabase.functions.invoke('submit-contingency-event', {
-    body: { eventId: abierta.id },
-  });
-  if (data?.motivo === 'sin_documentos')
-    await supabase
-      .from('contingency_events')
-      .update({ end_time: new Date().toISOString(), status: 'processed' })
-      .eq('id', String(abierta.id));
-};
-
-const RUTAS = [
-  /POST .*\/dtes/,
-  /PATCH .*\/dtes/,
-  /GET .*\/dtes/,
-  /submit-to-mh/,
-  /sign-dte/,
-  /next_dte_number/,
-  /reclamar_emision/,
-  /soltar_emision/,
-  /bajar_existencias/,
-  /\/payments/,
-  /contingency_events/,
-  /\/companies/,
-  /\/rest\//,
-];
-const REGLAS: Fila[] = [
-  { modo: 'rechaza', codigo_msg: '020' },
-  { modo: 'sin_respuesta' },
-  { modo: 'acepta_y_calla' },
-  { modo: 'acepta_y_corta' },
-  { modo: 'acepta', demora_ms: 150 },
-  { para: 'consulta', modo: 'sin_respuesta' },
-  { para: 'evento', modo: 'sin_respuesta' },
-  { para: 'evento', modo: 'acepta_y_calla' },
-];
-
-/** A phone that fell asleep holds its document no longer, and may wake up again. */
-const olvidarTurnos = () =>
-  mundo.sql(`update privado.emisiones set vence = now() - interval '1 second'`);
-
-/** A minute and more: every claim ends. */
-async function esperar() {
-  await olvidarTurnos();
-  await mundo.sql(
-    `update dtes set enviando_desde = enviando_desde - interval '2 minutes'
-      where enviando_desde is not null`,
-  );
-}
-const sinReglas = () => mundo.sql('delete from simulador.hacienda');
-
 async function guardar({ solicitud, salioPor }: Venta) {
   if (salioPor !== undefined) return;
   const { guardarBorrador } = await import('./guardarBorrador');
@@ -370,34 +283,6 @@ async function revisar(venta: Venta) {
   igual('stock', stock, EXISTENCIAS - (ficha.mueveExistencias ? vendido : 0));
   return malas;
 }
-
-/** Every number of the series stands on a document, here or at the authority. */
-async function revisarNumeros() {
-  const usados = await mundo.sql<{ n: number; veces: number; mio: boolean }>(
-    `select n, count(*) filter (where mio)::int as veces, bool_or(mio) as mio from (
-       select right(control_number, 15)::int as n, true as mio from dtes where control_number is not null
-       union all select right(numero_control, 15)::int, false from simulador.documentos
-         where documento is null) x group by n order by n`,
-  );
-  const [serie] = await mundo.sql<{ n: number }>(
-    'select coalesce(max(ultimo), 0)::int as n from privado.numeracion',
-  );
-  const hay = new Set(usados.map(({ n }) => n));
-  const faltan = Array.from({ length: serie!.n }, (_, i) => i + 1).filter((n) => !hay.has(n));
-  const huerfanos = await mundo.sql(
-    `select codigo_generacion as codigo from simulador.documentos
-      where estado = 'aceptado' and documento -> 'identificacion' ->> 'tipoDte' is not null
-        and codigo_generacion not in (select generation_code from dtes where status = 'accepted')`,
-  );
-  return [
-    ...huerfanos.map(({ codigo }) => `nobody knows the sealed ${codigo}`),
-    ...usados.filter(({ veces }) => veces > 1).map(({ n }) => `number ${n} stands twice`),
-    ...faltan.map((n) => `number ${n} is missing`),
-  ];
-}
-
-const [desde = 1, hasta = desde] = (process.env.PASEOS ?? '1-3').split('-').map(Number);
-const semillas = Array.from({ length: hasta - desde + 1 }, (_, i) => desde + i);
 
 test.each(semillas)(
   'walk %i',

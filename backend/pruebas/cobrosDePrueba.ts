@@ -1,6 +1,6 @@
-import { randomUUID } from 'node:crypto';
+import { createHmac, randomUUID } from 'node:crypto';
 import type { SupabaseClient } from '@supabase/supabase-js';
-import { conectarConWompi } from '@/backend/seed/wompi';
+import { conectarConWompi, llavesDePrueba } from '@/backend/seed/wompi';
 import type { DTERequest } from '@/emission/builders/solicitud';
 import { totalesDe } from '@/emission/builders/totalesDe';
 import type { CobroCreado, PedidoDeCobro } from '@/lib/cobros/pedidoDeCobro';
@@ -67,6 +67,22 @@ export async function pagarCobro({ url }: Servidor, intent_id: string, pago: Pag
   const { respuestas, error } = await respuesta.json();
   if (error || respuestas.some((estado: number) => estado !== 200))
     throw new Error(`The notice was not taken: ${error ?? respuestas}`);
+}
+
+/** The notice of an approved payment, signed by a business's account: to be sent when and as often as one likes. */
+export function avisoDePago(companyId: string, cobro: string, Monto: number) {
+  const body = JSON.stringify({
+    IdTransaccion: `de-${cobro}`,
+    ResultadoTransaccion: 'ExitosaAprobada',
+    Monto,
+    EsProductiva: true,
+    EnlacePago: { IdentificadorEnlaceComercio: cobro },
+    cliente: { Email: `${cobro}@ejemplo.test` },
+  });
+  const wompi_hash = createHmac('sha256', llavesDePrueba(companyId).apiSecret)
+    .update(body)
+    .digest('hex');
+  return { method: 'POST', headers: { wompi_hash }, body };
 }
 
 /** A pass of the job, as if the minute that a phone gets and every claim and turn had run out. */

@@ -1,11 +1,17 @@
-import { createHmac, randomUUID } from 'node:crypto';
+import { randomUUID } from 'node:crypto';
 import { afterAll, beforeAll, beforeEach, describe, expect, test } from 'vitest';
 import { insertar } from '@/backend/seed/crear';
-import { llavesDePrueba } from '@/backend/seed/wompi';
 import type { Fila } from '@/backend/server/base';
 import type { DTERequest } from '@/emission/builders/solicitud';
 import type { PedidoDeCobro } from '@/lib/cobros/pedidoDeCobro';
-import { conWompi, pagarCobro, pasarSinTelefono, pedirCobro, unaVenta } from '../cobrosDePrueba';
+import {
+  avisoDePago,
+  conWompi,
+  pagarCobro,
+  pasarSinTelefono,
+  pedirCobro,
+  unaVenta,
+} from '../cobrosDePrueba';
 import { type NegocioQueEmite, negocioQueEmite } from '../negocioDePrueba';
 import { type PersonaDePrueba, type Respaldo, respaldoDePrueba } from '../respaldoDePrueba';
 
@@ -178,21 +184,9 @@ describe('the gateway’s notice', () => {
     const id = await cobro();
     const vecino = (await negocioQueEmite(respaldo)).empresa.id;
     await conWompi(respaldo, vecino);
-    const avisar = async (Monto: number, de: string | null) => {
-      const body = JSON.stringify({
-        IdTransaccion: 'T1',
-        ResultadoTransaccion: 'ExitosaAprobada',
-        Monto,
-        EnlacePago: { IdentificadorEnlaceComercio: id },
-      });
-      const headers = new Headers();
-      if (de)
-        headers.set(
-          'wompi_hash',
-          createHmac('sha256', llavesDePrueba(de).apiSecret).update(body).digest('hex'),
-        );
-      return (await fetch(respaldo.ajustes.wompiAvisoUrl, { method: 'POST', headers, body }))
-        .status;
+    const avisar = async (monto: number, de: string | null) => {
+      const aviso = { ...avisoDePago(de ?? empresa, id, monto), ...(!de && { headers: {} }) };
+      return (await fetch(respaldo.ajustes.wompiAvisoUrl, aviso)).status;
     };
     expect([await avisar(10, null), await avisar(10, vecino), await avisar(1, empresa)]).toEqual([
       401, 401, 401,

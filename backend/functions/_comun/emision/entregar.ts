@@ -31,8 +31,15 @@ async function pasarAContingencia({ id, company_id, documento }: FilaDeEnvio): P
   const marcadas = await consulta(
     `update public.dtes set dte_json = $2, signature = null, is_contingency = true,
             contingency_event_id = $3, tipo_contingencia = $4, transitorio_desde = now()
-      where id = $1 and status = 'draft' and enviando_desde is null returning id`,
-    [id, enContingencia(JSON.parse(documento!), evento), evento.id, evento.tipo_contingencia],
+      where id = $1 and status = 'draft' and enviando_desde is null and dte_json::text = $5
+      returning id`,
+    [
+      id,
+      enContingencia(JSON.parse(documento!), evento),
+      evento.id,
+      evento.tipo_contingencia,
+      documento,
+    ],
   );
   return marcadas.length > 0;
 }
