@@ -27,7 +27,7 @@ test.each([
   [{ ...CORREO, CORREO_CLAVE: '' }, 'Falta el ajuste CORREO_CLAVE'],
   [{ ...CORREO, CORREO_URL: 'http://correo.test/secreta' }, 'CORREO_URL debe ser'],
   [{ ...PRUEBAS, CORREO_URL: '' }, 'Falta el ajuste CORREO_URL'],
-  [{ DATABASE_URL: 'ana:secreta@base' }, 'DATABASE_URL debe ser'],
+  [{ BASE_DE_DATOS_URL: 'ana:secreta@base' }, 'BASE_DE_DATOS_URL debe ser'],
   [{ CLAVE_MAESTRA: 'secreta' }, 'CLAVE_MAESTRA debe ser'],
   [{ EXPO_PUBLIC_PORCIENTO_DE_COBROS: '1,5' }, 'PORCIENTO_DE_COBROS debe ser'],
   [{ SUPABASE_URL: 'https://proyecto.test' }, 'Falta el ajuste SUPABASE_DB_URL'],

@@ -53,7 +53,7 @@ export const VARIABLES = {
   AVISOS_CLAVE: CLAVE,
   DETRAS_DE_PROXY: comoEn(/^[01]$/, '1 o 0'),
   SUPABASE_DB_URL: BASE,
-  DATABASE_URL: BASE,
+  BASE_DE_DATOS_URL: BASE,
   SUPABASE_URL: SERVICIO,
   SUPABASE_ANON_KEY: CLAVE,
   SUPABASE_SERVICE_ROLE_KEY: CLAVE,
@@ -125,7 +125,7 @@ export function leerAjustes(ambiente: Record<string, string | undefined>): Ajust
     // Every real address brings the mail's with it.
     real: Boolean(v.CORREO_URL),
     detrasDeProxy: v.DETRAS_DE_PROXY === '1',
-    baseUrl: v.DATABASE_URL,
+    baseUrl: v.BASE_DE_DATOS_URL,
     ...(v.SUPABASE_URL && {
       proyectoUrl: v.SUPABASE_URL,
       baseUrl: v.SUPABASE_DB_URL,

@@ -130,9 +130,9 @@ test('real settings go neither with the demo nor with erasing, and a database th
     codigo: 1,
     texto: expect.stringContaining('no se admite'),
   });
-  variables = { DATABASE_URL: 'postgres://ana:secreta@127.0.0.1:1/base' };
+  variables = { BASE_DE_DATOS_URL: 'postgres://ana:secreta@127.0.0.1:1/base' };
   expect(await abrir().fin).toEqual({
     codigo: 1,
-    texto: 'No se pudo entrar a la base que nombra el ajuste DATABASE_URL (ECONNREFUSED).\n',
+    texto: 'No se pudo entrar a la base que nombra el ajuste BASE_DE_DATOS_URL (ECONNREFUSED).\n',
   });
 }, 180_000);

@@ -94,7 +94,7 @@ try {
   if (opciones.limpio && (real || baseUrl)) {
     terminar('--limpio borra todos los datos, y no se admite con ajustes reales ni con otra base.');
   }
-  if (baseUrl) await exigirBase(baseUrl, proyectoUrl ? 'SUPABASE_DB_URL' : 'DATABASE_URL');
+  if (baseUrl) await exigirBase(baseUrl, proyectoUrl ? 'SUPABASE_DB_URL' : 'BASE_DE_DATOS_URL');
   if (opciones.limpio) {
     for (const nombre of PROPIOS) await rm(join(datos, nombre), { recursive: true, force: true });
   }

@@ -4,6 +4,7 @@ import { llamar } from '@/lib/api/invocar';
 import { CONTAR, cuantos, datosDe } from '@/lib/api/respuestas';
 import { supabase } from '@/lib/api/supabase';
 import { suyos } from '@/lib/api/suyos';
+import { todasLasFilas } from '@/lib/api/todasLasFilas';
 import { LISTA_DE_MOVIMIENTOS } from '@/lib/caja/movimientos';
 import { eoeDeadlineForPreviousMonth } from '@/lib/fiscal/plazos';
 import { diaSV, inicioDelDiaSV } from '@/lib/utils/fechas/diaSV';
@@ -68,22 +69,32 @@ export async function loadNumeros(companyId: string): Promise<NumerosDelNegocio>
 export async function loadToday(empresa: Empresa, ahora: Date): Promise<VentasDeHoy> {
   const desde = new Date(diasDeVenta(ahora).inicioDeAyer).toISOString();
   const [documentos, cobros] = await Promise.all([
-    supabase
-      .from('dtes')
-      .select('total, status, document_type, created_at')
-      .match(suyos(empresa))
-      .gte('created_at', desde),
-    supabase
-      .from('payments')
-      .select('amount, created_at, fsv_documentos(anulado_at)')
-      .match(suyos(empresa))
-      .eq('payment_status', 'completed')
-      .is('dte_id', null)
-      .not('payment_method', 'in', LISTA_DE_MOVIMIENTOS)
-      .gte('created_at', desde),
+    todasLasFilas((primera, ultima) =>
+      supabase
+        .from('dtes')
+        .select('total, status, document_type, created_at')
+        .match(suyos(empresa))
+        .gte('created_at', desde)
+        .order('created_at')
+        .order('id')
+        .range(primera, ultima),
+    ),
+    todasLasFilas((primera, ultima) =>
+      supabase
+        .from('payments')
+        .select('amount, created_at, fsv_documentos(anulado_at)')
+        .match(suyos(empresa))
+        .eq('payment_status', 'completed')
+        .is('dte_id', null)
+        .not('payment_method', 'in', LISTA_DE_MOVIMIENTOS)
+        .gte('created_at', desde)
+        .order('created_at')
+        .order('id')
+        .range(primera, ultima),
+    ),
   ]);
-  const vigentes = datosDe(cobros).filter((cobro) => !cobro.fsv_documentos?.anulado_at);
-  return ventasDelDia(datosDe(documentos), vigentes, ahora);
+  const vigentes = cobros.filter((cobro) => !cobro.fsv_documentos?.anulado_at);
+  return ventasDelDia(documentos, vigentes, ahora);
 }
 
 /** Null for a business that keeps no ranges of its own. */

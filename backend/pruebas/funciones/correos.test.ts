@@ -36,9 +36,3 @@ test('a business writes no header of its own into a mail, and mails only so many
   while (mandados < 100 && (await mandar(`c${mandados}@ejemplo.test`)).success) mandados++;
   expect(mandados).toBe(50);
 }, 60_000);
-
-test('the welcome comes once, also when it is asked for many times at once', async () => {
-  const pedir = () => llamar('send-welcome-email', { companyId: negocio.empresa.id });
-  await Promise.all(Array.from({ length: 8 }, pedir));
-  expect(await cartasPara(negocio.duena.email)).toHaveLength(1);
-});

@@ -60,6 +60,30 @@ test('a business continues its numbers while another is taking one', async () =>
   });
 });
 
+test('the welcome comes once, also when it is asked for twice at once', async () => {
+  const { base } = respaldo;
+  const { duena, empresa } = negocio;
+  const pedir = () =>
+    duena.cliente.functions.invoke('send-welcome-email', { body: { companyId: empresa.id } });
+  // Both wait behind one lock, so that neither has seen the other's mail when it began.
+  const pedidos = await base.transaccion(async (tx) => {
+    await tx.consulta('select from companies where id = $1 for update', [empresa.id]);
+    const enCurso = [pedir(), pedir()];
+    const esperan = async () => {
+      await tx.consulta('select pg_stat_clear_snapshot()');
+      return tx.consulta(
+        `select from pg_stat_activity where datname = current_database() and wait_event_type = 'Lock'`,
+      );
+    };
+    await expect.poll(esperan, { timeout: 15_000 }).toHaveLength(2);
+    return enCurso;
+  });
+  await Promise.all(pedidos);
+  expect(
+    await base.consulta('select from privado.buzon where para = $1', [duena.email]),
+  ).toHaveLength(1);
+});
+
 test('after the database dropped every connection, requests and notifications go on', async () => {
   const { base } = respaldo;
   const oidos: string[] = [];
