@@ -1,0 +1,72 @@
+import { expect, test } from 'vitest';
+import { baseDelCorte, type Fuente, proyectarLibro, unirFuentes } from './proyectarLibro';
+
+const dia = (cambios: Partial<Fuente> = {}): Fuente => ({
+  fecha: '2026-08-19',
+  docDel: 1,
+  docAl: ' 40 ',
+  cantidad: 40,
+  ventaGravada: 113,
+  ventaExenta: 0,
+  ventaNoSujeta: 0,
+  gravadaEsBruta: true,
+  ...cambios,
+});
+
+test.each<[Partial<Fuente>, number | null]>([
+  [{}, 100],
+  [{ gravadaEsBruta: false }, 113],
+  [{ baseGravada: 88.5 }, 88.5],
+  [{ gravadaEsBruta: null }, null],
+  [{ gravadaEsBruta: null, ventaGravada: 0 }, 0],
+])('the base of %j is %s', (cambios, base) => {
+  expect(baseDelCorte(dia(cambios))).toBe(base);
+});
+
+test.each([
+  ['centro', 'centro', 1],
+  ['centro', null, 1],
+  [null, 'playa', 1],
+  ['centro', 'playa', 2],
+])('a cut at %s and a close at %s of one day are declared as %d', (deCorte, deCierre, cuantos) => {
+  const antes = dia({ fecha: '2026-08-18', locationId: deCierre });
+  const corte = dia({ locationId: deCorte, deDonde: 'Caja 01' });
+  const { cortes, desplazadas } = unirFuentes([corte], [antes, dia({ locationId: deCierre })]);
+  expect(cortes.slice(0, 2)).toEqual([antes, corte]);
+  expect(cortes).toHaveLength(cuantos + 1);
+  expect(desplazadas).toEqual(cuantos === 1 ? ['2026-08-19'] : []);
+});
+
+test('days become items, and one that cannot be told is held back and adds nothing', () => {
+  const { items, rechazados, ...totales } = proyectarLibro([
+    dia({ deDonde: 'Caja 01', ventaExenta: 0.1, cantidad: 0 }),
+    dia({ ventaExenta: 0.2, ventaNoSujeta: 5 }),
+    dia({ fecha: '2026-08-20', docAl: ' ' }),
+    dia({ fecha: '2026-08-21', gravadaEsBruta: null }),
+  ]);
+  expect(items[0]).toEqual({
+    tipoDocumento: '97',
+    numDocumento: null,
+    fechaEmision: '2026-08-19',
+    cantidad: 1,
+    descripcion: 'Tiquetes 2026-08-19 — Caja 01',
+    docDel: '1',
+    docAl: '40',
+    precioUni: 0,
+    ventaNoSuj: 0,
+    ventaExenta: 0.1,
+    ventaGravada: 100,
+  });
+  expect(rechazados).toEqual([
+    { fecha: '2026-08-20', motivo: expect.stringContaining('rango de tiquetes') },
+    { fecha: '2026-08-21', motivo: expect.stringContaining('IVA adentro') },
+  ]);
+  expect(totales).toEqual({
+    baseGravadaTotal: 200,
+    exentaTotal: 0.3,
+    noSujetaTotal: 5,
+    superaElTope: false,
+  });
+  const conTantos = (cuantos: number) => proyectarLibro(Array(cuantos).fill(dia())).superaElTope;
+  expect([2000, 2001].map(conTantos)).toEqual([false, true]);
+});
