@@ -131,7 +131,7 @@ function estado({ aviso, dePrueba, consulta }: Representacion): Html | '' {
   const pruebas =
     dePrueba && emitido && 'Se emitió en el ambiente de pruebas: no tiene validez tributaria.';
   if (aviso)
-    return html`<div class="estado ${CLASE[aviso.clase]}"><div><b>${aviso.titulo}</b>${aviso.texto} ${pruebas}</div></div>`;
+    return html`<div class="estado ${CLASE[aviso.clase]}"><div><b>${aviso.titulo}</b>${aviso.texto}${pruebas && html`<br>${pruebas}`}</div></div>`;
   if (pruebas)
     return html`<div class="estado espera"><div><b>Documento de prueba</b>${pruebas}</div></div>`;
   return consulta

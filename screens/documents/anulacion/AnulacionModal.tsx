@@ -4,6 +4,7 @@ import { fichaDte, nombreDte } from '@/lib/fiscal/tiposDte';
 import { diaEnPalabras } from '@/lib/utils/fechas/fechaEnPalabras';
 import { contar } from '@/lib/utils/texto/contar';
 import { Aviso, Boton, Campo, Campos, Chico, Chip, Chips, HojaEnPantalla, Sec } from '@/ui';
+import { app } from '@/ui/tokens';
 import { FichaDelDocumento } from '../detalle/FichaDelDocumento';
 import { plazoDe } from '../detalle/plazoDe';
 import type { Documento } from '../detalle/servidor';
@@ -104,12 +105,13 @@ export function AnulacionModal({ documento, loading, onConfirm, onCancel }: Prop
           onSubmitEditing={() => campoDelNumero.current?.focus()}
           editable={!loading}
         />
-        <Chips etiqueta="Tipo de documento">
+        <Chips libre etiqueta="Tipo de documento">
           {IDENTIDADES.map((una) => (
             <Chip
               key={una.codigo}
               activo={una === clase}
               apagado={loading}
+              style={una !== clase && e.chip}
               onPress={() => {
                 if (una !== clase) escribirNumero('');
                 setClase(una);
@@ -139,4 +141,4 @@ export function AnulacionModal({ documento, loading, onConfirm, onCancel }: Prop
   );
 }
 
-const e = StyleSheet.create({ bloque: { marginTop: 12 } });
+const e = StyleSheet.create({ bloque: { marginTop: 12 }, chip: { backgroundColor: app.s3 } });

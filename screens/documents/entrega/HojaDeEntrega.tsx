@@ -26,6 +26,7 @@ import {
   useAltoDelTeclado,
   useAltoLibre,
 } from '@/ui';
+import { app } from '@/ui/tokens';
 import { type PorEntregar, useEnvios } from './useEnvios';
 
 interface ClienteReciente {
@@ -194,5 +195,5 @@ function Abierta({ clientes = [], ...porEntregar }: PorEntregar & Pick<Props, 'c
 const e = StyleSheet.create({
   titular: { fontSize: 32, lineHeight: 38 },
   bloque: { marginTop: 14 },
-  chip: { maxWidth: '100%' },
+  chip: { maxWidth: '100%', backgroundColor: app.s3 },
 });
