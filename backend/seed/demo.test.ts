@@ -70,5 +70,9 @@ test('a month of documents went through the authority: each type, each ending', 
     eventos: ['18', 'contingencia', 'invalidacion'],
     enContingencia: 2,
   });
+  const cierres = await base.consulta(
+    'select distinct sign(efectivo_contado - fondo_inicial - efectivo + retiros)::int as signo from cierres_caja order by 1',
+  );
+  expect(cierres.map(({ signo }) => signo)).toEqual([-1, 0, 1, null]);
   await respaldo.cerrar();
 });

@@ -14,6 +14,7 @@ import { columnasDeLaSolicitud, columnasDelDocumento } from '@/emission/builders
 import { CONTINGENCIA } from '@/lib/fiscal/catalogos/contingencia';
 import { tiposDte } from '@/lib/fiscal/tiposDte';
 import { diaSV, inicioDelDiaSV } from '@/lib/utils/fechas/diaSV';
+import { sembrarCaja } from './caja';
 import { abrirSesion, insertar } from './crear';
 import { DEMO } from './ids';
 import { type Desenlace, PEDIDOS, type Pedido } from './pedidos';
@@ -181,6 +182,7 @@ export async function sembrarDocumentos(servidor: Servidor, ahora = Date.now()):
   });
   await base.transaccion(async (tx) => {
     for (const sentencia of A_SU_DIA) await tx.consulta(sentencia, [DEMO.panaderia]);
+    await sembrarCaja(tx, ahora);
     await tx.consulta('delete from simulador.hacienda');
     await tx.consulta('delete from auth.sessions where id = $1', [duena.claims.session_id]);
   });

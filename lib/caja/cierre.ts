@@ -67,6 +67,13 @@ export const nombreDelLugar = (
 
 const CIERRE_AUTOMATICO = 'Cierre automático';
 
+/** Made by the backend at midnight, though somebody may have counted or edited it since. */
+export const esAutomatico = ({
+  cerrado_por,
+  notas,
+}: Pick<Cierre, 'cerrado_por' | 'notas'>): boolean =>
+  quienCerro({ cerradoPor: cerrado_por, notas }).automatico;
+
 interface Firmas {
   cerradoPor: string | null;
   notas: string | null;

@@ -1,5 +1,25 @@
-import { PorConstruir } from '@/ui/PorConstruir';
+import { estaDeclarado } from '@/lib/caja/cierre';
+import type { PropsDe } from '@/lib/navegacion';
+import { Boton, Cab, Cuerpo, Pantalla } from '@/ui';
+import { AvisoDeBloqueo } from './AvisoDeBloqueo';
+import { Asistente } from './cierre/Asistente';
+import { e } from './estilos';
 
-export function CierreDeCajaScreen() {
-  return <PorConstruir />;
+/** Closes a day of one place, or edits a close that has not been declared. */
+export function CierreDeCajaScreen({ navigation, route }: PropsDe<'CierreDeCaja'>) {
+  const parametros = route.params ?? {};
+  const volver = () => navigation.goBack();
+  if (!parametros.editCierre || !estaDeclarado(parametros.editCierre))
+    return <Asistente parametros={parametros} alTerminar={volver} />;
+  return (
+    <Pantalla>
+      <Cuerpo>
+        <Cab titulo="Cierre de caja" />
+        <AvisoDeBloqueo />
+        <Boton variante="suave" onPress={volver} style={e.bloque}>
+          Volver
+        </Boton>
+      </Cuerpo>
+    </Pantalla>
+  );
 }

@@ -4,9 +4,9 @@ import { guardarBorrador } from '@/emission/guardarBorrador';
 import { uuid } from '@/lib/device/azar';
 import { enReposo } from '@/lib/device/enReposo';
 import { ambienteDeLaEmpresa } from '@/lib/fiscal/ambientes';
-import { localDelDinero } from '@/lib/fiscal/emisor/localDelDinero';
 import { esTipoDte } from '@/lib/fiscal/tiposDte';
 import { crearTienda } from '../crearTienda';
+import { lugarDeTrabajo } from '../lugarDeTrabajo';
 import { useProfileStore } from '../useProfileStore';
 import { publicadorDe } from '../vaciarLaMemoria';
 import {
@@ -55,15 +55,8 @@ interface InvoiceState {
 }
 
 /** Where the sale of a draft belongs, as every sale and its money are credited. */
-export function lugarDelBorrador({ location_id }: Pick<Borrador, 'location_id'>): string | null {
-  const { companyUserRecord, selectedLocationId, locations } = useProfileStore.getState();
-  return localDelDinero({
-    explicito: location_id,
-    asignados: companyUserRecord?.assigned_locations,
-    seleccionado: selectedLocationId,
-    activos: locations,
-  });
-}
+export const lugarDelBorrador = ({ location_id }: Pick<Borrador, 'location_id'>) =>
+  lugarDeTrabajo(location_id);
 
 const ambiente = () => ambienteDeLaEmpresa(useProfileStore.getState().company) ?? undefined;
 

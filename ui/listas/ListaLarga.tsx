@@ -20,6 +20,8 @@ interface Props<T> {
   cabeza?: ReactElement;
   /** The screen's header stands above the list and stays there. */
   bajoCabeza?: boolean;
+  /** Where the hairline begins: after the rows' icons, unless they have none. */
+  sangria?: number;
   vacia?: ReactElement | null;
   pie?: ReactElement | null;
   conBarra?: boolean;
@@ -42,6 +44,7 @@ export function ListaLarga<T>({
   columnas = 1,
   cabeza,
   bajoCabeza,
+  sangria = 54,
   vacia,
   pie,
   conBarra,
@@ -75,11 +78,11 @@ export function ListaLarga<T>({
         <View style={[e.carta, { height: altoDeFila }]}>{dibujar(item)}</View>
       ) : (
         <View style={{ height: pasoDe(item) }}>
-          <Raya style={index > 0 ? e.raya : e.sinRaya} />
+          <Raya style={index > 0 ? { marginLeft: sangria } : e.sinRaya} />
           {dibujar(item)}
         </View>
       ),
-    [dibujar, enCartas, altoDeFila, pasoDe],
+    [dibujar, enCartas, altoDeFila, pasoDe, sangria],
   );
   return (
     <EnLista value={true}>
@@ -137,6 +140,5 @@ const e = StyleSheet.create({
   },
   par: { justifyContent: 'space-between', marginBottom: ENTRE_CARTAS },
   carta: { width: '48%' },
-  raya: { marginLeft: 54 },
   sinRaya: { backgroundColor: 'transparent' },
 });

@@ -3,12 +3,12 @@ import { Keyboard, StyleSheet } from 'react-native';
 import { columnasDelCorte } from '@/lib/caja/corteDeTurno';
 import { uuid } from '@/lib/device/azar';
 import { showAlert } from '@/lib/device/showAlert';
-import { localDelDinero } from '@/lib/fiscal/emisor/localDelDinero';
 import { useAccion } from '@/lib/hooks/useAccion';
 import { leerMonto } from '@/lib/utils/dinero/filtrarMonto';
 import { formatCurrency } from '@/lib/utils/dinero/formatCurrency';
 import { contar } from '@/lib/utils/texto/contar';
 import { textoONull } from '@/lib/utils/texto/textoONull';
+import { lugarDeTrabajo } from '@/stores/lugarDeTrabajo';
 import { useProfileStore } from '@/stores/useProfileStore';
 import { Aviso, Boton, Campo, Campos, HojaEnPantalla, Renglon } from '@/ui';
 import { CampoMonto } from '@/ui/controles/CampoMonto';
@@ -17,18 +17,13 @@ import { guardarCorte } from './servidor';
 import type { MiCajaLeida } from './useMiCaja';
 
 function quienCorta() {
-  const { profile, company, companyUserRecord, selectedLocationId, locations } =
-    useProfileStore.getState();
+  const { profile, company, companyUserRecord } = useProfileStore.getState();
   if (!profile || !company) throw new Error('No se pudo cerrar el turno.');
   return {
     company_id: company.id,
     cashier_id: profile.id,
     cashier_name: companyUserRecord?.full_name ?? profile.full_name,
-    location_id: localDelDinero({
-      asignados: companyUserRecord?.assigned_locations,
-      seleccionado: selectedLocationId,
-      activos: locations,
-    }),
+    location_id: lugarDeTrabajo(),
   };
 }
 

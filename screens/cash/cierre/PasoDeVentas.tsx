@@ -1,0 +1,29 @@
+import { formatCurrency } from '@/lib/utils/dinero/formatCurrency';
+import { Aviso, Campos, Columna, Dos, Raya, Renglon } from '@/ui';
+import { e } from '../estilos';
+import { type Cuentas, vieneCalculado } from '../reglas/formularioDeCierre';
+import { MontoDelCierre, Pregunta, type PropsDePaso } from './piezas';
+
+export function PasoDeVentas({ cuentas, ...paso }: PropsDePaso & { cuentas: Cuentas }) {
+  return (
+    <>
+      <Pregunta titulo="¿Cuánto vendiste?" bajada="El total cobrado a tus clientes, con IVA." />
+      {vieneCalculado(paso.f) && (
+        <Aviso compacto titulo="Calculado con tus ventas del día" style={e.bloque} />
+      )}
+      <Campos style={e.bloque}>
+        <MontoDelCierre {...paso} monto="venta_gravada" etiqueta="Venta gravada (con IVA)" />
+        <Dos>
+          <Columna>
+            <MontoDelCierre {...paso} monto="venta_exenta" etiqueta="Venta exenta" />
+          </Columna>
+          <Columna>
+            <MontoDelCierre {...paso} monto="venta_no_sujeta" etiqueta="Venta no sujeta" />
+          </Columna>
+        </Dos>
+      </Campos>
+      <Raya style={[e.raya, e.bloque]} />
+      <Renglon total concepto="Total" monto={formatCurrency(cuentas.vendido)} />
+    </>
+  );
+}

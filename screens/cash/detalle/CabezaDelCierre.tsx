@@ -1,0 +1,69 @@
+import { StyleSheet, View } from 'react-native';
+import { esAutomatico, estaDeclarado, estadoDelEvento, nombreDelLugar } from '@/lib/caja/cierre';
+import { diaSV } from '@/lib/utils/fechas/diaSV';
+import { contar } from '@/lib/utils/texto/contar';
+import { useProfileStore } from '@/stores/useProfileStore';
+import { Aviso, Bajada, Cab, Cargando, Cifra, Estado, Redondo } from '@/ui';
+import { AvisoDeBloqueo } from '../AvisoDeBloqueo';
+import { e } from '../estilos';
+import { fechaDelDetalle } from '../reglas/fechasDelCierre';
+import type { useDiaDelCierre } from './useDiaDelCierre';
+
+interface Props {
+  lectura: ReturnType<typeof useDiaDelCierre>;
+  alEditar: () => void;
+}
+
+/** Which close this is, where it stands, and the day's total. */
+export function CabezaDelCierre({
+  lectura: { cierre, dia, cargando, sinLeer, recargar },
+  alEditar,
+}: Props) {
+  const lugares = useProfileStore((s) => s.locations);
+  const fecha = fechaDelDetalle(cierre.fecha, diaSV(Date.now()));
+  const declarado = estaDeclarado(cierre);
+  const evento = estadoDelEvento(cierre);
+  const automatico = esAutomatico(cierre);
+  const ventas = dia?.resumen.ventas.filter(({ monto }) => monto > 0).length ?? 0;
+  return (
+    <>
+      <Cab
+        titulo="Cierre"
+        detalle={lugares.length > 0 ? `${fecha} · ${nombreDelLugar(cierre, lugares)}` : fecha}
+        derecha={
+          !declarado && <Redondo icono="lapiz" etiqueta="Editar el cierre" onPress={alEditar} />
+        }
+      />
+      {(evento || automatico) && (
+        <View style={[propios.marcas, e.bloque]}>
+          {evento && <Estado tono={evento.tono}>{evento.texto}</Estado>}
+          {automatico && <Estado tono="info">Cierre automático</Estado>}
+        </View>
+      )}
+      {cargando && <Cargando />}
+      {dia && (
+        <View style={[propios.total, e.titulo]}>
+          <Cifra monto={dia.resumen.total} />
+          <Bajada>{`Total del día · ${contar(ventas, 'venta', 'ventas')}`}</Bajada>
+        </View>
+      )}
+      {sinLeer && (
+        <Aviso
+          tono="error"
+          icono="sinSenal"
+          titulo="No pudimos leer el día"
+          accion={{ texto: 'Reintentar', onPress: recargar }}
+          style={e.bloque}
+        >
+          No es que no hayas vendido: no se pudo leer. Revisa tu conexión y vuelve a intentarlo.
+        </Aviso>
+      )}
+      {declarado && <AvisoDeBloqueo />}
+    </>
+  );
+}
+
+const propios = StyleSheet.create({
+  marcas: { flexDirection: 'row', justifyContent: 'center', gap: 16 },
+  total: { alignItems: 'center', gap: 4 },
+});

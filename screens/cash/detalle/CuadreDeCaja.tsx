@@ -1,0 +1,59 @@
+import type { DiaDeCaja } from '@/lib/caja/armarDiaDeCaja';
+import { type Cierre, cajonDelCierre, cuadreDelCierre, estaDeclarado } from '@/lib/caja/cierre';
+import { formatCurrency } from '@/lib/utils/dinero/formatCurrency';
+import { Boton, Chico, Renglon, Sec } from '@/ui';
+import { AvisoDeCuadre } from '../AvisoDeCuadre';
+import { e } from '../estilos';
+import { RenglonesDelCajon } from '../RenglonesDelCajon';
+
+interface Props {
+  cierre: Cierre;
+  dia: DiaDeCaja;
+  alContar: () => void;
+}
+
+export function CuadreDeCaja({ cierre, dia, alContar }: Props) {
+  const cuadre = cuadreDelCierre(cierre, dia);
+  const declarado = estaDeclarado(cierre);
+  const { banco, digital, desconocido } = dia.resumen.porDestino;
+  return (
+    <>
+      <Sec titulo="Cuadre de caja" />
+      <RenglonesDelCajon cajon={cajonDelCierre(cierre, dia)} ventas="+ Ventas en efectivo" />
+      <Renglon total concepto="= Efectivo esperado" monto={formatCurrency(cuadre.esperado)} />
+      {cuadre.contado === null ? (
+        <>
+          <Chico style={e.junto}>
+            {declarado
+              ? 'Ese día nadie contó el cajón.'
+              : 'Todavía nadie contó el cajón de este día.'}
+          </Chico>
+          {!declarado && (
+            <Boton onPress={alContar} style={e.junto}>
+              Contar la caja
+            </Boton>
+          )}
+        </>
+      ) : (
+        <>
+          <Renglon total concepto="Efectivo contado" monto={formatCurrency(cuadre.contado)} />
+          <AvisoDeCuadre
+            cuadre={cuadre}
+            consejo={declarado ? undefined : 'Revisa el efectivo y vuelve a contar.'}
+            style={e.junto}
+          />
+          {!declarado && (
+            <Boton variante="texto" onPress={alContar} style={e.bajada}>
+              Volver a contar
+            </Boton>
+          )}
+        </>
+      )}
+      <Chico style={e.junto}>
+        {`Es el efectivo que debe haber en tu caja al cerrar el día. Lo cobrado con tarjeta, transferencia o billetera (${formatCurrency(banco + digital)}) va directo a tu cuenta, no al cajón.`}
+        {desconocido > 0 &&
+          ` Hay ${formatCurrency(desconocido)} que no dicen cómo se cobraron, así que no se cuentan aquí.`}
+      </Chico>
+    </>
+  );
+}

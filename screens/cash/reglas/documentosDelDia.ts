@@ -1,0 +1,73 @@
+import type { DiaDeCaja } from '@/lib/caja/armarDiaDeCaja';
+import type { DocumentoDelDia, PagoDelDia, ReciboDelDia } from '@/lib/caja/filasDelDia';
+import { claseDeEstado } from '@/lib/caja/resumirDia';
+import { nombreDte } from '@/lib/fiscal/tiposDte';
+
+const MARCAS = {
+  sinDocumento: { texto: 'Sin documento', tono: 'mal' },
+  rechazados: { texto: 'Rechazado', tono: 'mal' },
+  anulados: { texto: 'Anulado', tono: 'nulo' },
+  anulada: { texto: 'Anulada', tono: 'nulo' },
+  pendientes: { texto: 'Sin respuesta', tono: 'espera' },
+  sinEntregar: { texto: 'Sin entregar', tono: 'espera' },
+  aceptados: null,
+  transitorios: null,
+} as const;
+
+const SIN_NOMBRE = 'Consumidor Final';
+
+export interface RenglonDelDia {
+  id: string;
+  hora: string;
+  titulo: string;
+  bajada: string;
+  total: number;
+  marca: (typeof MARCAS)[keyof typeof MARCAS];
+  /** A payment whose missing receipt can be issued. */
+  emitible: boolean;
+}
+
+function deDocumento(dte: DocumentoDelDia): RenglonDelDia {
+  const numero = dte.control_number ? `…${dte.control_number.slice(-6)}` : '—';
+  return {
+    id: dte.id,
+    hora: dte.created_at,
+    titulo: dte.client_name || SIN_NOMBRE,
+    bajada: `${nombreDte(dte.document_type, 'cierre')} · ${numero}`,
+    total: dte.total,
+    marca: MARCAS[claseDeEstado(dte.status) ?? 'aceptados'],
+    emitible: false,
+  };
+}
+
+function dePago(
+  { id, created_at, amount }: PagoDelDia,
+  recibo: ReciboDelDia | undefined,
+): RenglonDelDia {
+  const pago = { id, hora: created_at, titulo: SIN_NOMBRE, total: amount };
+  if (!recibo)
+    return {
+      ...pago,
+      bajada: 'Cobro sin comprobante',
+      marca: MARCAS.sinDocumento,
+      emitible: amount > 0,
+    };
+  const sinEntregar = recibo.entregado_at ? null : MARCAS.sinEntregar;
+  return {
+    ...pago,
+    bajada: `Simplificada · N° ${recibo.correlativo}`,
+    marca: recibo.anulado_at ? MARCAS.anulada : sinEntregar,
+    emitible: false,
+  };
+}
+
+/** Every document of a day and every payment that has none, the oldest first. */
+export function documentosDelDia({ dtes, pagos, fsv }: DiaDeCaja): RenglonDelDia[] {
+  const recibos = new Map(fsv.map((recibo) => [recibo.id, recibo]));
+  const sueltos = pagos
+    .filter(({ dte_id }) => !dte_id)
+    .map((pago) => dePago(pago, recibos.get(pago.fsv_documento_id ?? '')));
+  return [...dtes.map(deDocumento), ...sueltos].sort(
+    (uno, otro) => Date.parse(uno.hora) - Date.parse(otro.hora),
+  );
+}
