@@ -1,6 +1,5 @@
 import { useRef, useState } from 'react';
 import type { ScrollView } from 'react-native';
-import type { Rutas } from '@/app/routes';
 import { diaSV } from '@/lib/utils/fechas/diaSV';
 import { lugarDeTrabajo } from '@/stores/lugarDeTrabajo';
 import { useProfileStore } from '@/stores/useProfileStore';
@@ -15,6 +14,7 @@ import {
   dijoLoVendido,
   formularioDeCierre,
   loQueFaltaParaCerrar,
+  type Parametros,
   revisarNumeros,
 } from '../reglas/formularioDeCierre';
 import { DiaYCaja } from './DiaYCaja';
@@ -26,7 +26,7 @@ import { useGuardarCierre } from './useGuardarCierre';
 import { useRangoDelLibro } from './useRangoDelLibro';
 
 interface Props {
-  parametros: NonNullable<Rutas['CierreDeCaja']>;
+  parametros: Parametros;
   alTerminar: () => void;
 }
 

@@ -1,4 +1,3 @@
-import type { Rutas } from '@/app/routes';
 import type { Cierre } from '@/lib/caja/cierre';
 import { type Conteo, contarEfectivo } from '@/lib/caja/contarEfectivo';
 import { efectivoEsperado, evaluarCuadre } from '@/lib/caja/cuadre';
@@ -6,10 +5,11 @@ import {
   TIPO_OE_FSV,
   type TipoOperacionEspecial,
 } from '@/lib/fiscal/catalogos/operacionesEspeciales';
+import type { PropsDe } from '@/lib/navegacion';
 import { leerMonto } from '@/lib/utils/dinero/filtrarMonto';
 import { round2 } from '@/lib/utils/dinero/round2';
 
-type Parametros = NonNullable<Rutas['CierreDeCaja']>;
+export type Parametros = NonNullable<PropsDe<'CierreDeCaja'>['route']['params']>;
 
 /** The amounts by their columns, each with the parameter that may fill it. */
 const MONTOS = {
