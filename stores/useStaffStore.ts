@@ -4,10 +4,12 @@ import { supabase } from '@/lib/api/supabase';
 import { todasLasFilas } from '@/lib/api/todasLasFilas';
 import { esMarcaDeHoy, medianoche, turnosAbiertosDesde } from '@/lib/planilla/turnoEnCurso';
 import { crearTienda } from './crearTienda';
+import { useProfileStore } from './useProfileStore';
 import { publicadorDe } from './vaciarLaMemoria';
 
-/** What colleagues may know of each other; pay and papers are read by the owner's screens alone. */
-export type Companero = Pick<Fila<'company_users'>, keyof Fila<'companeros'>>;
+/** What colleagues may know of each other. Only on the owner's phone a member has the other columns. */
+export type Companero = Pick<Fila<'company_users'>, keyof Fila<'companeros'>> &
+  Partial<Fila<'company_users'>>;
 export type Marcaje = Fila<'time_entries'>;
 export type Horario = Fila<'staff_schedules'>;
 
@@ -54,15 +56,16 @@ export async function exigir(...hechos: Hecho[]): Promise<true> {
   return true;
 }
 
-const leerEquipo = async (company_id: string) =>
-  datosDe(
-    await supabase
-      .from('companeros')
-      .select('*')
-      .match({ company_id, is_active: true })
-      .order('full_name')
-      .order('id'),
+async function leerEquipo(company_id: string) {
+  const { profile, company } = useProfileStore.getState();
+  const esDueno = !!profile && company?.owner_id === profile.id;
+  const equipo = esDueno
+    ? supabase.from('company_users').select('*')
+    : supabase.from('companeros').select('*');
+  return datosDe<unknown>(
+    await equipo.match({ company_id, is_active: true }).order('full_name').order('id'),
   ) as Companero[];
+}
 
 const leerHorarios = (de: { company_id: string; user_id?: string }) =>
   todasLasFilas((desde, hasta) =>

@@ -120,7 +120,7 @@ async function pagarElMes(
 /** Ana is at work, and has cut her cash once. */
 async function turnoDeHoy(tx: Consultable, ahora: number) {
   const inicioDeHoy = inicioDelDiaSV(diaSV(ahora)).getTime();
-  const [opened_at, closed_at] = [0.25, 0.7].map(
+  const [opened_at, closed_at] = [0.25, 0.305].map(
     (parte) => new Date(inicioDeHoy + (ahora - inicioDeHoy) * parte),
   );
   const deAna = { company_id, location_id: DEMO.casaMatriz };

@@ -2,7 +2,7 @@ import { strict as assert } from 'node:assert';
 import type { Page } from 'playwright-core';
 import { insertar } from '@/backend/seed/crear';
 import { DEMO } from '@/backend/seed/ids';
-import { conNegocios, enRuta, entrarComo, sesionDe } from '../entrar';
+import { conNegocios, enRuta, entrarComo } from '../entrar';
 import { irA } from '../irA';
 import { hastaQue, manos } from '../manos';
 import type { Respaldo, Viaje } from '../viaje';
@@ -103,8 +103,8 @@ export async function turnoDeNoche({ pagina, respaldo, errorEsperado, foto }: Vi
 }
 
 /** Somebody is taken on, gets a week and a commission, is let go, and is out at once. */
-export async function deAltaABaja({ pagina, respaldo, errorEsperado, foto }: Viaje) {
-  errorEsperado(/status of 40[09]/);
+export async function deAltaABaja({ pagina, respaldo, otroNavegador, errorEsperado, foto }: Viaje) {
+  errorEsperado(/status of 40[0369]/);
   const { boton, campo, texto } = manos(pagina);
   await conNegocios(respaldo);
   await pagina.clock.setSystemTime('2026-03-31T10:00-06:00');
@@ -129,10 +129,10 @@ export async function deAltaABaja({ pagina, respaldo, errorEsperado, foto }: Via
   await boton('Berta Paz, activo').waitFor();
   await foto('lista');
 
-  const berta = await sesionDe(respaldo, 'berta@ejemplo.test');
-  await respaldo.base.consulta(
-    `update company_users m set user_id = u.id from auth.users u where u.email = m.email and m.full_name = 'Berta Paz'`,
-  );
+  const { pagina: suya } = await otroNavegador();
+  const berta = await entrarComo(suya, respaldo, 'berta@ejemplo.test');
+  await manos(suya).boton('Sí, unirme al equipo').click();
+  await enRuta(suya, 'Home');
   await irA(pagina, 'Horarios');
   const semana = manos(pagina.getByTestId('semana-Berta Paz'));
   await semana.boton(/^Jue: libre/).click();
@@ -179,13 +179,19 @@ export async function deAltaABaja({ pagina, respaldo, errorEsperado, foto }: Via
   await boton('Guardar configuración').click();
   await alerta(pagina, 'Comisión de Berta Paz actualizada.');
 
-  await irA(pagina, 'CompanyUsers');
-  await manos(pagina.getByTestId('alta-Berta Paz').last()).boton('Dar de baja').click();
+  await boton('Volver').click();
+  await enRuta(pagina, 'Horarios');
+  await boton('Volver').click();
+  await enRuta(pagina, 'CompanyUsers');
+  await manos(pagina.getByTestId('alta-Berta Paz')).boton('Dar de baja').click();
   await dice(pagina, /le corresponden entre \$2322\.90 y \$24\d\d\.\d\d por sus 6 año/);
   await foto('baja');
   await boton('Desactivar').click();
   await boton('Berta Paz, de baja').waitFor();
   assert.deepEqual((await berta.from('staff_schedules').select('id')).data, []);
+  await irA(suya, 'QuintavelaTesmo');
+  await manos(suya).boton('Iniciar turno').click();
+  await dice(suya, 'No tienes acceso a este negocio.');
 }
 
 /** A November to the cent; no period from a lost read, no second aguinaldo, no deleting once approved. */

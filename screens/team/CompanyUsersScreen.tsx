@@ -107,6 +107,7 @@ function Equipo({ empresa }: { empresa: Empresa }) {
             </Lista>
             {datos.fichas.length === 0 ? (
               <Vacio
+                style={e.bloque}
                 titulo="Todavía no hay nadie en tu equipo"
                 texto="Agrega a quien vende contigo: emite facturas con su propio acceso."
               />

@@ -66,6 +66,7 @@ export function HorariosScreen({ navigation }: PropsDe<'Horarios'>) {
         {!leido && !error && <Cargando />}
         {leido && equipo.length === 0 && (
           <Vacio
+            style={e.aviso}
             titulo="Todavía no hay nadie en tu equipo"
             texto="Agrega a alguien para armar su horario."
           >

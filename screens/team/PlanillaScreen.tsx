@@ -57,6 +57,7 @@ function Planillas({ empresaId, verComisiones }: { empresaId: string; verComisio
             {!periodos && !error && <Cargando />}
             {periodos?.length === 0 && (
               <Vacio
+                style={e.vacio}
                 titulo="Sin planillas aún"
                 texto="Genera la primera: los sueldos salen de las fichas del equipo y las horas extra, del reloj."
               />
@@ -105,4 +106,4 @@ export function PlanillaScreen({ navigation }: PropsDe<'Planilla'>) {
   );
 }
 
-const e = StyleSheet.create({ aviso: { marginTop: 22 } });
+const e = StyleSheet.create({ aviso: { marginTop: 22 }, vacio: { marginTop: 96 } });

@@ -1,4 +1,5 @@
 import type { ReactNode } from 'react';
+import { StyleSheet } from 'react-native';
 import type { Empresa } from '@/lib/api/filas';
 import { useProfileStore } from '@/stores/useProfileStore';
 import { useRol } from '@/stores/useRol';
@@ -18,8 +19,10 @@ export function SoloElDueno({ titulo, children }: Props) {
     <Pantalla>
       <Cuerpo>
         <Cab titulo={titulo} />
-        <Vacio titulo="Sólo el dueño del negocio puede ver esto." />
+        <Vacio style={e.vacio} titulo="Sólo el dueño del negocio puede ver esto." />
       </Cuerpo>
     </Pantalla>
   );
 }
+
+const e = StyleSheet.create({ vacio: { marginTop: 96 } });

@@ -94,7 +94,11 @@ export function HojaDeCorte({ caja, alCerrar }: { caja: MiCajaLeida; alCerrar: (
           Revisa las cifras nuevas y confirma otra vez.
         </Aviso>
       )}
-      <Renglon concepto="Efectivo de mis ventas" monto={formatCurrency(cifras.efectivo)} />
+      <Renglon
+        concepto="Efectivo de mis ventas"
+        style={e.cifras}
+        monto={formatCurrency(cifras.efectivo)}
+      />
       {cifras.retiros > 0 && (
         <Renglon concepto="− Retiros" monto={formatCurrency(cifras.retiros)} color={app.rojo} />
       )}
@@ -118,4 +122,8 @@ export function HojaDeCorte({ caja, alCerrar }: { caja: MiCajaLeida; alCerrar: (
   );
 }
 
-const e = StyleSheet.create({ aviso: { marginBottom: 12 }, campos: { marginTop: 12 } });
+const e = StyleSheet.create({
+  aviso: { marginTop: 16 },
+  cifras: { marginTop: 12 },
+  campos: { marginVertical: 12 },
+});

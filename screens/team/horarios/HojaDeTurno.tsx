@@ -5,9 +5,10 @@ import { useAccion } from '@/lib/hooks/useAccion';
 import { DIAS_CORTOS } from '@/lib/utils/fechas/diasDeLaSemana';
 import { primerasPalabras } from '@/lib/utils/texto/primerasPalabras';
 import { exigir, useStaffStore } from '@/stores/useStaffStore';
-import { Ayuda, Campo, Carta, Chip, Chips, Columna, Dos, Hoja, Sec } from '@/ui';
-import { app, letra } from '@/ui/tokens';
+import { Ayuda, Campo, Carta, Chips, Columna, Dos, Hoja, Sec } from '@/ui';
+import { letra } from '@/ui/tokens';
 import { CancelarO } from '../CancelarO';
+import { ChipDeHoja } from '../ChipDeHoja';
 import { sinSegundos } from '../enPalabras';
 import { avisoEscrito, horasEscritas } from './reglas/semana';
 import { minutosDelReloj, revisarTurno } from './reglas/turnos';
@@ -99,16 +100,15 @@ export function HojaDeTurno({
       icono="reloj"
       color="azul"
     >
-      <Sec titulo="Quién" chica style={e.primera} />
+      <Sec titulo="Quién" chica />
       <Chips libre>
         {equipo.map(({ id, user_id, full_name }) => (
-          <Chip
+          <ChipDeHoja
             key={id}
             activo={!!user_id && user_id === userId}
             onPress={() => setUserId(user_id)}
-          >
-            {primerasPalabras(full_name, 2)}
-          </Chip>
+            texto={primerasPalabras(full_name, 2)}
+          />
         ))}
       </Chips>
       {!userId && equipo.some(({ user_id }) => !user_id) && (
@@ -117,15 +117,14 @@ export function HojaDeTurno({
       <Sec titulo="Días de la semana" chica />
       <Chips libre>
         {DIAS_CORTOS.map((nombre, dia) => (
-          <Chip
+          <ChipDeHoja
             key={nombre}
             activo={dias.includes(dia)}
             onPress={() =>
               setDias(dias.includes(dia) ? dias.filter((otro) => otro !== dia) : [...dias, dia])
             }
-          >
-            {nombre}
-          </Chip>
+            texto={nombre}
+          />
         ))}
       </Chips>
       <Dos style={e.horas}>
@@ -151,8 +150,7 @@ export function HojaDeTurno({
 }
 
 const e = StyleSheet.create({
-  primera: { marginTop: 4 },
   horas: { marginTop: 20 },
-  resumen: { marginTop: 14, backgroundColor: app.s2 },
+  resumen: { marginTop: 14 },
   aviso: { marginHorizontal: 0 },
 });

@@ -114,6 +114,6 @@ export function CamposDelSueldo({ f, cambiar }: PropsDeCampos) {
 
 const e = StyleSheet.create({
   bloque: { marginTop: 16 },
-  vista: { gap: 6, backgroundColor: app.s2 },
+  vista: { gap: 6 },
   neto: { color: app.menta },
 });

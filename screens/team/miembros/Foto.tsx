@@ -61,5 +61,5 @@ const e = StyleSheet.create({
   chica: { width: 40, height: 40, borderRadius: 20 },
   grande: { width: 80, height: 80, borderRadius: 40 },
   deBaja: { opacity: 0.45 },
-  boton: { alignSelf: 'center', alignItems: 'center', gap: 8, marginBottom: 16 },
+  boton: { alignSelf: 'center', alignItems: 'center', gap: 8, marginVertical: 16 },
 });

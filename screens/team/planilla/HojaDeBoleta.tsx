@@ -1,7 +1,6 @@
 import { StyleSheet } from 'react-native';
 import { formatCurrency } from '@/lib/utils/dinero/formatCurrency';
 import { Boton, Carta, Hoja, Renglon, Sec } from '@/ui';
-import { app } from '@/ui/tokens';
 import type { Boleta } from './servidor';
 
 const menos = (monto: number) => `−${formatCurrency(monto)}`;
@@ -26,7 +25,7 @@ export function HojaDeBoleta({
       icono="recibo"
       testID="boleta"
     >
-      <Carta style={e.carta}>
+      <Carta style={e.bloque}>
         <Renglon concepto="Sueldo y horas extra" monto={formatCurrency(boleta.gross_salary)} />
         {boleta.aguinaldo > 0 && (
           <Renglon concepto="Aguinaldo" monto={formatCurrency(boleta.aguinaldo)} />
@@ -37,7 +36,7 @@ export function HojaDeBoleta({
         <Renglon total concepto="Neto a pagar" monto={formatCurrency(boleta.net_pay)} />
       </Carta>
       <Sec titulo="Lo que pone el negocio" chica />
-      <Carta style={e.carta}>
+      <Carta>
         <Renglon concepto="ISSS patronal" monto={formatCurrency(boleta.isss_employer)} />
         <Renglon concepto="AFP patronal" monto={formatCurrency(boleta.afp_employer)} />
         <Renglon concepto="INCAF" monto={formatCurrency(boleta.insaforp)} />
@@ -47,11 +46,11 @@ export function HojaDeBoleta({
           monto={formatCurrency(boleta.total_employer_cost)}
         />
       </Carta>
-      <Boton onPress={alCerrar} style={e.listo}>
+      <Boton onPress={alCerrar} style={e.bloque}>
         Listo
       </Boton>
     </Hoja>
   );
 }
 
-const e = StyleSheet.create({ carta: { backgroundColor: app.s2 }, listo: { marginTop: 20 } });
+const e = StyleSheet.create({ bloque: { marginTop: 20 } });

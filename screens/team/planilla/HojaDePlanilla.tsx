@@ -7,9 +7,9 @@ import { sePuedePagarElAguinaldo } from '@/lib/planilla/aguinaldo';
 import { AGUINALDO_TECHO_TRANSITORIO } from '@/lib/planilla/ley/aguinaldo';
 import { formatCurrency } from '@/lib/utils/dinero/formatCurrency';
 import { conMayuscula, MESES, mesCorto } from '@/lib/utils/fechas/fechaEnPalabras';
-import { Aviso, Ayuda, Chip, Chips, Fila, Grupo, Hoja, Interruptor, NoCargo, Sec } from '@/ui';
-import { app } from '@/ui/tokens';
+import { Aviso, Ayuda, Chips, Fila, Grupo, Hoja, Interruptor, NoCargo, Sec } from '@/ui';
 import { CancelarO } from '../CancelarO';
+import { ChipDeHoja } from '../ChipDeHoja';
 import type { Mes } from './reglas/enPalabras';
 import { cargarVistaDelAguinaldo, generatePlanilla } from './servidor';
 
@@ -37,7 +37,7 @@ function Aguinaldo({ empresaId, mes, incluido, alCambiar }: PropsDeAguinaldo) {
         : 'Nadie tiene aguinaldo pendiente este año.';
   return (
     <>
-      <Grupo style={[e.bloque, e.carta]}>
+      <Grupo style={e.bloque}>
         <Fila
           icono="billete"
           color="amarillo"
@@ -97,16 +97,15 @@ export function HojaDePlanilla({ visible, empresaId, alIntentar, alCerrar }: Pro
       icono="planilla"
       color="violeta"
     >
-      <Sec titulo="Mes" chica style={e.primera} />
+      <Sec titulo="Mes" chica />
       <Chips libre etiqueta="Mes">
         {MESES.map((nombre, i) => (
-          <Chip
+          <ChipDeHoja
             key={nombre}
             activo={mes.month === i + 1}
             onPress={() => setMes({ ...mes, month: i + 1 })}
-          >
-            {conMayuscula(mesCorto(i))}
-          </Chip>
+            texto={conMayuscula(mesCorto(i))}
+          />
         ))}
       </Chips>
       <Sec titulo="Año" chica />
@@ -114,9 +113,12 @@ export function HojaDePlanilla({ visible, empresaId, alIntentar, alCerrar }: Pro
         {[-1, 0, 1].map((mas) => {
           const year = hoy.getFullYear() + mas;
           return (
-            <Chip key={year} activo={mes.year === year} onPress={() => setMes({ ...mes, year })}>
-              {String(year)}
-            </Chip>
+            <ChipDeHoja
+              key={year}
+              activo={mes.year === year}
+              onPress={() => setMes({ ...mes, year })}
+              texto={String(year)}
+            />
           );
         })}
       </Chips>
@@ -144,7 +146,5 @@ export function HojaDePlanilla({ visible, empresaId, alIntentar, alCerrar }: Pro
 }
 
 const e = StyleSheet.create({
-  primera: { marginTop: 4 },
   bloque: { marginTop: 16 },
-  carta: { backgroundColor: app.s2 },
 });

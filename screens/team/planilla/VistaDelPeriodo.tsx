@@ -100,9 +100,9 @@ export function VistaDelPeriodo({ periodo, alCambiar, alVolver, verComisiones }:
             )
           }
         />
-        <Sobre style={e.bloque}>Neto a pagar</Sobre>
+        <Sobre style={[e.bloque, e.centro]}>Neto a pagar</Sobre>
         <Cifra monto={periodo.total_net} style={e.cifra} />
-        <Pastilla tono={ESTADOS_DE_PLANILLA[status].tono}>
+        <Pastilla style={e.centro} tono={ESTADOS_DE_PLANILLA[status].tono}>
           {ESTADOS_DE_PLANILLA[status].texto}
         </Pastilla>
         <Stats
@@ -186,6 +186,7 @@ export function VistaDelPeriodo({ periodo, alCambiar, alVolver, verComisiones }:
 
 const e = StyleSheet.create({
   bloque: { marginTop: 26 },
+  centro: { alignSelf: 'center' },
   cifra: { marginVertical: 8 },
   aviso: { marginTop: 14 },
 });
