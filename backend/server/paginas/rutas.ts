@@ -4,6 +4,7 @@ import type { Contexto } from '../contexto';
 import { paginaDelCertificado } from './certificado';
 import { rutasDeDescarga } from './descargar';
 import { rutasDeLetras } from './letras';
+import { paginaDelContador, VISTAS_DEL_CONTADOR } from './libros';
 import { linkDeCobro } from './linkDeCobro';
 import { pagina } from './pagina';
 import { rutasDeRecibos } from './recibo';
@@ -18,6 +19,8 @@ export function rutasDePaginas(contexto: Contexto): Hono {
   rutas.get('/t/:empresa', linkDeCobro(contexto.base));
   rutas.route('/descargar', rutasDeDescarga(contexto));
   rutas.get('/certificado', (c) => c.html(paginaDelCertificado(contexto.ajustes)));
+  for (const vista of ['libros', 'anexos'] as const)
+    rutas.get(VISTAS_DEL_CONTADOR[vista].ruta, (c) => c.html(paginaDelContador(contexto.ajustes, vista)));
   rutas.get('/verificacion', (c) =>
     c.html(paginaDeVerificacion(contexto.ajustes.verificacionHumana)),
   );

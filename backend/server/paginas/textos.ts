@@ -26,16 +26,4 @@ Tu clave de Hacienda, tu firma y las llaves de cobro se guardan cifradas. Cada n
 # Borrarlos
 Al eliminar tu cuenta, todo se borra 30 días después. Sólo queda el último número que usó tu negocio, para que nunca se repita.`,
   },
-  '/reportes': {
-    titulo: 'Libros de IVA',
-    texto: `
-Esta instalación todavía no arma los libros de IVA.
-Mientras tanto, pide en la app la descarga de todos tus documentos: con ese archivo tu contador puede prepararlos.`,
-  },
-  '/reportes/anexos': {
-    titulo: 'Anexos del F-07',
-    texto: `
-Esta instalación todavía no arma los anexos del F-07.
-Mientras tanto, pide en la app la descarga de todos tus documentos: con ese archivo tu contador puede prepararlos.`,
-  },
 };
