@@ -12,14 +12,12 @@ async function cargarTiendas() {
   const { useClientStore } = await import('./useClientStore');
   const { useProductStore } = await import('./useProductStore');
   const { useCategoryStore } = await import('./useCategoryStore');
-  const documentos = await import('./documentosDeClientes');
   const { vaciarLaMemoria } = await import('./vaciarLaMemoria');
   return {
     supabase,
     clientes: useClientStore.getState,
     productos: useProductStore.getState,
     categorias: useCategoryStore.getState,
-    documentos,
     vaciarLaMemoria,
   };
 }
@@ -92,26 +90,9 @@ test('a new category takes its place by name among equals', async () => {
   ]);
 });
 
-test('documents are read to the last page, kept for the run, and forgotten at the sign-out', async () => {
-  const { cargarDocumentosDeClientes, documentosGuardados } = tiendas.documentos;
-  const emitir = (cuantos: number, tipo: string) =>
-    respaldo.base.consulta(
-      `insert into public.dtes (company_id, document_type, status, total)
-       select $1, $3, 'accepted', i from generate_series(1, $2::int) i`,
-      [DEMO.panaderia, cuantos, tipo],
-    );
-  await emitir(2000, '01');
-  await emitir(5, '14');
-  const leer = (deNuevo?: boolean) => cargarDocumentosDeClientes(DEMO.panaderia, '00', deNuevo);
-  expect(await leer()).toHaveLength(2000);
-  await emitir(1, '03');
-  expect(await leer()).toHaveLength(2000);
-  expect(await leer(true)).toHaveLength(2001);
-  expect(await cargarDocumentosDeClientes(DEMO.panaderia, '01')).toEqual([]);
-
-  const enCamino = leer(true);
+test('the sign-out empties the clients, also those of a read that was on its way', async () => {
+  const enCamino = tiendas.clientes().fetchClients(DEMO.panaderia);
   tiendas.vaciarLaMemoria();
   await enCamino;
-  expect(documentosGuardados(DEMO.panaderia, '00')).toBeNull();
   expect(tiendas.clientes().clients).toEqual([]);
 });

@@ -111,6 +111,8 @@ create table public.dtes (
 create unique index dtes_numero on public.dtes
   (company_id, environment, (extract(year from emission_date)), control_number);
 create index on public.dtes (company_id, environment, created_at desc);
+create index on public.dtes (company_id, created_at desc);
+create index on public.dtes (company_id, document_type, created_at desc);
 create index on public.dtes (company_id, status);
 create index on public.dtes (company_id, venta_tercero_nit);
 create index on public.dtes (contingency_event_id);
@@ -424,7 +426,8 @@ begin
     'ya_emitio', exists (
       select from public.dtes
        where company_id = p_company_id and environment = empresa.mh_environment
-         and control_number is not null and extract(year from emission_date) = anio),
+         and control_number is not null
+         and coalesce(emission_date, privado.dia_sv(created_at)) between make_date(anio, 1, 1) and make_date(anio, 12, 31)),
     'recordada', exists (
       select from privado.numeracion_recordada
        where nit = regexp_replace(empresa.nit, '\D', '', 'g') and ambiente = empresa.mh_environment

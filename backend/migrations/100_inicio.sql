@@ -14,22 +14,14 @@ call privado.abrir('purchases');
 create policy del_negocio on public.purchases for select to authenticated
   using (company_id = any (array(select privado.mis_empresas())));
 
--- What a document adds to the sales: a credit note takes away, purchases and withholdings do nothing.
-create function privado.signo_de_venta(tipo text) returns integer language sql immutable as $$
-  select case when tipo in ('01', '03', '06', '11') then 1 when tipo = '05' then -1 else 0 end
-$$;
-grant execute on function privado.signo_de_venta to authenticated;
-
 -- VAT month by month. What a month leaves in favour is carried on: with S the running sum of credit
 -- minus debit, the balance is S less the lowest S so far (or 0).
 create view public.fiscal_period_summary with (security_invoker = true) as
 with meses as (
   select company_id, period_month, sum(debito) as debito, sum(credito) as credito from (
-    select d.company_id, to_char(coalesce(d.emission_date, privado.dia_sv(d.created_at)), 'YYYY-MM') as period_month,
-           case when d.status = 'accepted' then d.iva * privado.signo_de_venta(d.document_type) else 0 end as debito,
-           0 as credito
-      from public.dtes d join public.companies c on c.id = d.company_id
-     where d.environment = c.mh_environment
+    select m.company_id, to_char(m.mes, 'YYYY-MM') as period_month, m.debito, 0 as credito
+      from privado.meses m join public.companies c on c.id = m.company_id
+     where m.ambiente = c.mh_environment
     union all
     select company_id, to_char(emission_date, 'YYYY-MM'), 0, iva from public.purchases
   ) movimientos group by company_id, period_month

@@ -102,7 +102,7 @@ export async function historialDeUnCliente(viaje: Viaje) {
   await cliente.getByText('$99.75').waitFor();
 
   errorEsperado(/Failed to load resource/);
-  await pagina.route('**/rest/v1/dtes*', (pedido) => pedido.abort());
+  await pagina.route(/resumen_de_clientes|documentos_del_cliente/, (pedido) => pedido.abort());
   await cliente.getByRole('button', { name: 'Volver' }).click();
   await pagina.getByText('Los totales vuelven al recargar').waitFor();
   assert.equal(await pagina.getByTestId('ruta-Clientes').getByText('$1,100.00').count(), 0);
@@ -112,7 +112,7 @@ export async function historialDeUnCliente(viaje: Viaje) {
   await pagina.getByTestId('ruta-ClienteForm').getByRole('button', { name: 'Volver' }).click();
   await pagina.getByText('No pudimos cargar sus documentos').waitFor();
   await foto('sin-documentos');
-  await pagina.unroute('**/rest/v1/dtes*');
+  await pagina.unroute(/resumen_de_clientes|documentos_del_cliente/);
   await pagina.getByRole('button', { name: 'Reintentar' }).click();
   await cliente.getByText('$1,100', { exact: true }).waitFor();
 }

@@ -867,6 +867,7 @@ type Publico = {
     conservar_mi_cuenta: { Args: never; Returns: boolean };
     decrement_stock: { Args: { p_product_id: string | null; p_quantity: number | null }; Returns: number };
     dia_de_caja: { Args: { p_company_id: string | null; p_fecha: string | null }; Returns: Forma<'dia_de_caja'> };
+    documentos_del_cliente: { Args: { p_company_id: string | null; p_nit: string | null; p_nrc: string | null }; Returns: Relaciones['dtes']['Row'][] };
     emitir_fsv: { Args: { p_company_id: string | null; p_total: number | null; p_documento: unknown | null; p_fecha_sv: string | null; p_location_id?: string | null; p_tipo_documento?: string | null; p_solicitud?: string | null; p_canal?: string | null }; Returns: Forma<'emitir_fsv'> };
     estado_de_la_numeracion: { Args: { p_company_id: string | null }; Returns: Forma<'estado_de_la_numeracion'> };
     expirar_cobros_vencidos: { Args: { p_company_id: string | null }; Returns: number };
@@ -885,9 +886,11 @@ type Publico = {
     reclamar_emision: { Args: { p_dte_id: string | null; p_aparato: string | null }; Returns: boolean };
     reclamar_emision_del_cobro: { Args: { p_intent_id: string | null; p_quien?: string | null }; Returns: Forma<'reclamar_emision_del_cobro'> };
     registrar_aparato_para_avisos: { Args: { p_token: string | null; p_plataforma: string | null; p_empresa?: string | null }; Returns: undefined };
+    resumen_de_clientes: { Args: { p_company_id: string | null }; Returns: Forma<'resumen_de_clientes'> };
     revisar_sesion: { Args: never; Returns: undefined };
     sesiones_de_mi_equipo: { Args: never; Returns: { empleado: string; nombre: string; rol: string; activo: boolean; sesion: string; agente: string; creada: string; ultima_vez: string }[] };
     soltar_emision: { Args: { p_dte_id: string | null; p_aparato: string | null }; Returns: undefined };
     soltar_emision_del_cobro: { Args: { p_intent_id: string | null }; Returns: undefined };
+    ya_acreditado: { Args: { p_company_id: string | null; p_ambiente: string | null; p_codigos: string[] | null; p_salvo: string | null }; Returns: number };
   };
 };

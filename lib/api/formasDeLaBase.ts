@@ -4,6 +4,7 @@ import type { DTERequest } from '@/emission/builders/solicitud';
 import type { FilasDelDia } from '../caja/filasDelDia';
 import type { DocumentoFSV } from '../fiscal/documentos/documentoFSV';
 import type { RespuestaDelMH } from '../fiscal/documentos/respuestaDelMH';
+import type { ResumenDeCliente } from '../ventas/historialDelCliente';
 
 type Json = string | number | boolean | null | Json[] | { [clave: string]: Json | undefined };
 
@@ -38,6 +39,7 @@ interface FormasJson {
   mi_eliminacion: { se_borra_el: string | null };
   'payment_intents.solicitud': DTERequest;
   'products.tributos_especificos': { codigo: string }[];
+  resumen_de_clientes: Record<string, ResumenDeCliente>;
 }
 
 export type Forma<Nombre> = Nombre extends keyof FormasJson ? FormasJson[Nombre] : Json;

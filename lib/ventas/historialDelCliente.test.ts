@@ -4,7 +4,6 @@ import {
   historialDelCliente,
   instanteDelDocumento,
 } from './historialDelCliente';
-import { resumenDeClientes } from './resumenDeClientes';
 
 let cuantos = 0;
 const documento = (cambios: Partial<DocumentoDeCliente> = {}): DocumentoDeCliente => ({
@@ -70,14 +69,8 @@ test.each([
   ['without numbers, nobody', documento({ client_nit: null }), []],
 ])('a document finds its clients %s', (_, uno, duenos) => {
   const clientes = [EMPRESA, PERSONA, SIN_NIT, SIN_NUMEROS];
-  const resumenes = resumenDeClientes([uno], clientes, null);
-  expect(
-    clientes.filter(({ id }) => resumenes.get(id)!.documentos === 1).map(({ id }) => id),
-  ).toEqual(duenos);
-  for (const cliente of clientes) {
-    const { facturado, documentos, compras, ultima } = historialDelCliente(cliente, [uno], null);
-    expect(resumenes.get(cliente.id)).toMatchObject({ facturado, documentos, compras, ultima });
-  }
+  const suyos = clientes.filter((cliente) => historialDelCliente(cliente, [uno], null).documentos === 1);
+  expect(suyos.map(({ id }) => id)).toEqual(duenos);
 });
 
 test.each([

@@ -1,4 +1,3 @@
-import { deCorrido } from '@/lib/utils/deCorrido';
 import { round2 } from '@/lib/utils/dinero/round2';
 import { diaDeOperacion, relojSV } from '@/lib/utils/fechas/diaSV';
 import { soloDigitos } from '@/lib/utils/texto/soloDigitos';
@@ -21,16 +20,16 @@ export interface DocumentoDeCliente {
   created_at: string | null;
 }
 
-type ConIdentidad = { nit?: string | null; nrc?: string | null };
+export type ConIdentidad = { nit?: string | null; nrc?: string | null };
 
 /** What a client's history lists. */
-export const TIPOS_DEL_HISTORIAL: readonly TipoDte[] = ['01', '03', '04', '05', '06', '11'];
+const TIPOS_DEL_HISTORIAL: readonly TipoDte[] = ['01', '03', '04', '05', '06', '11'];
 
 /** Identity numbers are compared by their digits, whatever marks they were written with. */
 export const idFiscal = soloDigitos;
 
 /** Documents name their receptor by numbers, not by a key; a NIT may be a DUI, in either column. */
-export function esDeEsteCliente(cliente: ConIdentidad, documento: DocumentoDeCliente): boolean {
+function esDeEsteCliente(cliente: ConIdentidad, documento: DocumentoDeCliente): boolean {
   const nit = idFiscal(cliente.nit);
   const nrc = idFiscal(cliente.nrc);
   return (
@@ -40,7 +39,7 @@ export function esDeEsteCliente(cliente: ConIdentidad, documento: DocumentoDeCli
 }
 
 /** An accepted document, or one that was accepted and then invalidated. */
-export const seMuestra = (documento: DocumentoDeCliente, ambiente: Ambiente | null): boolean =>
+const seMuestra = (documento: DocumentoDeCliente, ambiente: Ambiente | null): boolean =>
   (documento.status === 'accepted' || documento.status === 'cancelled') &&
   (ambiente === null || documento.environment === ambiente) &&
   TIPOS_DEL_HISTORIAL.some((tipo) => tipo === documento.document_type);
@@ -58,73 +57,48 @@ export function instanteDelDocumento(documento: DocumentoDeCliente): string {
   return `${dia}T${hora.length === 5 ? `${hora}:00` : hora}-06:00`;
 }
 
-/** Figures of a client, added up document by document; the sum comes to the cent once, at the end. */
-export class Cuentas {
-  private suma = 0;
-  documentos = 0;
-  compras = 0;
-  /** The newest document's instant. */
-  ultima: string | null = null;
-
-  agregar(documento: DocumentoDeCliente, instante = instanteDelDocumento(documento)): void {
-    if (instante && (!this.ultima || instante > this.ultima)) this.ultima = instante;
-    if (documento.status !== 'accepted') return;
-    this.documentos++;
-    this.suma += signoDeVenta(documento.document_type) * (Number(documento.total) || 0);
-    if (fichaDte(documento.document_type)?.cobra) this.compras++;
-  }
-
-  get facturado(): number {
-    return round2(this.suma);
-  }
-}
-
-export interface HistorialDeCliente {
-  /** Newest first. */
-  lista: DocumentoDeCliente[];
+/** What a client bought; the backend keeps the same figures for the whole list. */
+export interface ResumenDeCliente {
   facturado: number;
   documentos: number;
   compras: number;
-  porCompra: number | null;
-  /** The earliest day, "YYYY-MM-DD". */
-  primera: string | null;
+  /** The newest document's instant. */
   ultima: string | null;
 }
 
-/** Documents between two pauses. */
-export const POR_PARTE = 200;
+/** By the client's id; one that never bought has none. */
+export type Resumenes = Partial<Record<string, ResumenDeCliente>>;
 
-/** One client's history. It pauses after each part, since a company may have many documents. */
-export function* historialPorPartes(
+export interface HistorialDeCliente extends ResumenDeCliente {
+  /** Newest first. */
+  lista: DocumentoDeCliente[];
+  porCompra: number | null;
+  /** The earliest day, "YYYY-MM-DD". */
+  primera: string | null;
+}
+
+export function historialDelCliente(
   cliente: ConIdentidad,
   documentos: readonly DocumentoDeCliente[],
   ambiente: Ambiente | null,
-): Generator<undefined, HistorialDeCliente> {
-  const numeros = { nit: idFiscal(cliente.nit), nrc: idFiscal(cliente.nrc) };
-  const propios: { documento: DocumentoDeCliente; instante: string }[] = [];
-  for (let i = 0; i < documentos.length; i++) {
-    if (i % POR_PARTE === 0) yield;
-    const documento = documentos[i]!;
-    if (seMuestra(documento, ambiente) && esDeEsteCliente(numeros, documento))
-      propios.push({ documento, instante: instanteDelDocumento(documento) });
-  }
-  propios.sort((a, b) => (a.instante < b.instante ? 1 : a.instante > b.instante ? -1 : 0));
-  const cuentas = new Cuentas();
-  for (const { documento, instante } of propios) cuentas.agregar(documento, instante);
-
-  const { facturado, compras, ultima } = cuentas;
-  const primera = propios.findLast(({ instante }) => instante)?.instante.slice(0, 10) ?? null;
+): HistorialDeCliente {
+  const propios = documentos
+    .filter((documento) => seMuestra(documento, ambiente) && esDeEsteCliente(cliente, documento))
+    .map((documento) => ({ documento, instante: instanteDelDocumento(documento) }))
+    .sort((a, b) => (a.instante < b.instante ? 1 : a.instante > b.instante ? -1 : 0));
+  const lista = propios.map(({ documento }) => documento);
+  const aceptados = lista.filter(({ status }) => status === 'accepted');
+  const facturado = round2(
+    aceptados.reduce((suma, uno) => suma + signoDeVenta(uno.document_type) * (uno.total ?? 0), 0),
+  );
+  const compras = aceptados.filter(({ document_type }) => fichaDte(document_type)?.cobra).length;
   return {
-    lista: propios.map(({ documento }) => documento),
+    lista,
     facturado,
-    documentos: cuentas.documentos,
+    documentos: aceptados.length,
     compras,
     porCompra: compras > 0 ? facturado / compras : null,
-    primera,
-    ultima,
+    primera: propios.findLast(({ instante }) => instante)?.instante.slice(0, 10) ?? null,
+    ultima: propios[0]?.instante || null,
   };
 }
-
-export const historialDelCliente = (
-  ...datos: Parameters<typeof historialPorPartes>
-): HistorialDeCliente => deCorrido(historialPorPartes(...datos));

@@ -69,7 +69,7 @@ export function ClientesScreen({ navigation }: PropsDe<'Clientes'>) {
     (cliente: Cliente) => (
       <FilaDeCliente
         cliente={cliente}
-        resumen={resumenes?.get(cliente.id)}
+        resumen={resumenes?.[cliente.id]}
         hoy={hoy}
         alAbrir={abrir}
       />

@@ -3,7 +3,7 @@ import type { Cliente } from '@/lib/api/filas';
 import { formatCurrency } from '@/lib/utils/dinero/formatCurrency';
 import { cuando } from '@/lib/utils/fechas/cuando';
 import { contar } from '@/lib/utils/texto/contar';
-import type { ResumenDeCliente } from '@/lib/ventas/resumenDeClientes';
+import type { ResumenDeCliente } from '@/lib/ventas/historialDelCliente';
 import { Fila } from '@/ui';
 import type { PropsDeFila } from '@/ui/listas/Fila';
 import { esEmpresa, identificadorDe } from './reglas/enPalabras';

@@ -1,38 +1,28 @@
-import { useRef } from 'react';
 import { ambienteDeLaEmpresa } from '@/lib/fiscal/ambientes';
 import { useCarga } from '@/lib/hooks/useCarga';
-import { usePorPartes } from '@/lib/hooks/usePorPartes';
-import { historialPorPartes } from '@/lib/ventas/historialDelCliente';
-import { cargarDocumentosDeClientes, documentosGuardados } from '@/stores/documentosDeClientes';
+import { historialDelCliente } from '@/lib/ventas/historialDelCliente';
 import { useClientStore } from '@/stores/useClientStore';
 import { useProfileStore } from '@/stores/useProfileStore';
+import { cargarDocumentosDelCliente } from './servidor';
+import { useLecturaDeClientes } from './useClientes';
 
 /** A saved client and its history; null while each is on its way. */
 export function useCliente(clientId: string) {
   const company = useProfileStore((s) => s.company);
-  const companyId = company?.id;
   const ambiente = ambienteDeLaEmpresa(company);
   const cliente = useClientStore((s) => s.clients.find(({ id }) => id === clientId));
-  const fetchClients = useClientStore((s) => s.fetchClients);
-
-  // What another screen has just read serves for the first look; each later one reads afresh.
-  const yaLeyo = useRef(false);
+  const { leidos } = useLecturaDeClientes();
   const { datos, cargando, error, recargar } = useCarga(async () => {
-    if (!companyId) return null;
-    const deNuevo = yaLeyo.current;
-    yaLeyo.current = true;
-    const [documentos] = await Promise.all([
-      cargarDocumentosDeClientes(companyId, ambiente, deNuevo),
-      fetchClients(companyId),
-    ]);
-    return documentos;
-  }, [companyId, ambiente, clientId]);
+    if (!company || !cliente) return null;
+    return historialDelCliente(cliente, await cargarDocumentosDelCliente(company, cliente), ambiente);
+  }, [company?.id, ambiente, cliente?.id, cliente?.nit, cliente?.nrc]);
 
-  const documentos = error ? null : (datos ?? documentosGuardados(companyId, ambiente));
-  const historial = usePorPartes(
-    () => cliente && documentos && historialPorPartes(cliente, documentos, ambiente),
-    [cliente, documentos, ambiente],
-  );
-  // A new try shows that it is under way.
-  return { cliente, historial, cargando, fallo: !!error && !cargando, recargar };
+  return {
+    cliente,
+    historial: error ? null : datos,
+    cargando: !leidos,
+    // A new try shows that it is under way.
+    fallo: !!error && !cargando,
+    recargar,
+  };
 }

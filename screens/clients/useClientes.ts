@@ -1,10 +1,7 @@
+import { useCargaRecordada } from '@/stores/useCargaRecordada';
+import { resumenDeClientes } from './servidor';
 import { useFocusEffect } from '@react-navigation/native';
 import { useCallback, useDeferredValue, useMemo, useState } from 'react';
-import { ambienteDeLaEmpresa } from '@/lib/fiscal/ambientes';
-import { useCarga } from '@/lib/hooks/useCarga';
-import { usePorPartes } from '@/lib/hooks/usePorPartes';
-import { resumenPorPartes } from '@/lib/ventas/resumenDeClientes';
-import { cargarDocumentosDeClientes, documentosGuardados } from '@/stores/documentosDeClientes';
 import { useClientStore } from '@/stores/useClientStore';
 import { useProfileStore } from '@/stores/useProfileStore';
 import { esEmpresa } from './reglas/enPalabras';
@@ -30,20 +27,8 @@ export function useLecturaDeClientes() {
 
 /** What each client bought; null until it is known, and when the documents could not be read. */
 export function useResumenes() {
-  const company = useProfileStore((s) => s.company);
-  const clientes = useClientStore((s) => s.clients);
-  const companyId = company?.id;
-  const ambiente = ambienteDeLaEmpresa(company);
-  const { datos, error, recargar } = useCarga(
-    async () => (companyId ? cargarDocumentosDeClientes(companyId, ambiente, true) : []),
-    [companyId, ambiente],
-  );
-  const documentos = datos ?? documentosGuardados(companyId, ambiente);
-  const resumenes = usePorPartes(
-    () => resumenPorPartes(documentos ?? [], clientes, ambiente),
-    [documentos, clientes, ambiente],
-  );
-  return { resumenes: error ? null : resumenes, fallo: !!error, recargar };
+  const { datos, error, recargar } = useCargaRecordada('compras-de-clientes', resumenDeClientes);
+  return { resumenes: error ? null : datos, fallo: !!error, recargar };
 }
 
 export type Segmento = 'todos' | 'empresas' | 'personas';

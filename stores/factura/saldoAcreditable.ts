@@ -2,7 +2,6 @@ import { datosDe } from '@/lib/api/respuestas';
 import { supabase } from '@/lib/api/supabase';
 import type { Ambiente } from '@/lib/fiscal/ambientes';
 import { aCentavos, aDolares } from '@/lib/utils/dinero/centavos';
-import { ESTADOS_DE_VENTA } from '@/lib/ventas/estadosDeVenta';
 import type { Borrador } from './borrador';
 
 /** What earlier credit notes left of the document that a new one corrects. Dollars. */
@@ -23,19 +22,16 @@ export async function saldoAcreditable(
 ): Promise<SaldoAcreditable | null> {
   const original = aCentavos(referencia?.totalOriginal ?? 0);
   if (!referencia || original <= 0) return null;
-  const notas = datosDe(
-    await supabase
-      .from('dtes')
-      .select('total')
-      .eq('company_id', companyId)
-      .eq('environment', ambiente)
-      .eq('document_type', '05')
-      .eq('dte_json->cuerpoDocumento->0->>numeroDocumento', referencia.numeroDocumento)
-      // An invalidated note frees what it had taken; one on its way has taken it already.
-      .in('status', ESTADOS_DE_VENTA)
-      .neq('id', dte_id),
+  const anteriores = aCentavos(
+    datosDe(
+      await supabase.rpc('ya_acreditado', {
+        p_company_id: companyId,
+        p_ambiente: ambiente,
+        p_codigo: referencia.numeroDocumento,
+        p_salvo: dte_id,
+      }),
+    ),
   );
-  const anteriores = notas.reduce((suma, { total }) => suma + aCentavos(Number(total) || 0), 0);
   return {
     original: aDolares(original),
     anteriores: aDolares(anteriores),

@@ -6,13 +6,18 @@ import { json, rehusar } from '../_comun/respuesta';
 import { armarLibros } from './armarLibros';
 import { movimientosDelMes } from './movimientos';
 
+/** A month without movements has no VAT position of its own, and still carries what was in favour. */
 const DEL_NEGOCIO = `
   select c.legal_name as nombre, c.nit, c.nrc, c.mh_environment = '00' as "dePruebas",
-         c.fiscal_profile = 'control_interno' as "conCajaRegistradora", iva.debito, iva.credito,
-         privado.remanente_al(c.id, $2) as remanente,
-         (select count(*) from public.dtes d where d.company_id = c.id and d.status = 'transitorio'
-             and d.environment = c.mh_environment and date_trunc('month', d.emission_date)::date = $2) as "sinSello"
-    from public.companies c, privado.iva_del_mes(c.id, $2) iva where c.id = $1`;
+         c.fiscal_profile = 'control_interno' as "conCajaRegistradora",
+         coalesce(iva.debito_fiscal, 0) as debito, coalesce(iva.credito_fiscal, 0) as credito,
+         coalesce((select remanente_generado from public.fiscal_period_summary
+                    where company_id = $1 and period_month < $2 order by period_month desc limit 1), 0) as remanente,
+         (select sin_sello from privado.meses
+           where company_id = $1 and ambiente = c.mh_environment and to_char(mes, 'YYYY-MM') = $2) as "sinSello"
+    from public.companies c
+    left join public.fiscal_period_summary iva on iva.company_id = $1 and iva.period_month = $2
+   where c.id = $1`;
 
 /** A month's VAT books and annexes, for the owner's accountant. */
 export default async function librosDeIva(request: Request): Promise<Response> {
@@ -22,6 +27,6 @@ export default async function librosDeIva(request: Request): Promise<Response> {
   const empresa = await empresaDe(quien, companyId);
   if (empresa?.rol !== 'owner') return rehusar('Sólo el dueño del negocio puede ver esto.');
   if (typeof mes !== 'string' || !/^20\d\d-(0[1-9]|1[0-2])$/.test(mes)) return rehusar('Elige un mes.');
-  const [negocio] = await entorno().consulta(DEL_NEGOCIO, [empresa.id, `${mes}-01`]);
+  const [negocio] = await entorno().consulta(DEL_NEGOCIO, [empresa.id, mes]);
   return json({ success: true, negocio, ...armarLibros(await movimientosDelMes(empresa.id, `${mes}-01`)) });
 }

@@ -27,19 +27,37 @@ export interface Movimiento {
 
 type Fila = Omit<Movimiento, 'montos'> & { iva: number; resumen: Registro | null };
 
+const FIN = `($2::date + interval '1 month')::date - 1`;
+
+/** What `privado.meses` adds up, row by row: sealed documents, simplified invoices, returns; and purchases. */
 const DEL_MES = `
-  select m.clase, m.tipo, m.dia, m.anulado, m.iva, coalesce(d.control_number, f.correlativo::text) as numero,
-         coalesce(e.event_code, d.generation_code) as codigo, coalesce(e.seal, d.seal) as sello,
-         coalesce(d.client_name, p.supplier_name) as nombre, coalesce(d.client_nit, d.client_dui) as nit,
-         d.client_nrc as nrc,
-         case m.clase when 'dte' then d.dte_json -> 'resumen' when 'retorno' then e.event_json -> 'resumen'
-           else json_build_object('totalGravada', coalesce(f.total, p.total)) end as resumen
-    from privado.movimientos_de_iva($1, $2) m
-    left join public.dte_events e on m.clase = 'retorno' and e.id = m.id
-    left join public.dtes d on d.id = coalesce(e.dte_id, m.id)
-    left join public.fsv_documentos f on m.clase = 'simplificada' and f.id = m.id
-    left join public.purchases p on m.clase = 'compra' and p.id = m.id
-   order by m.dia, f.correlativo, d.control_number, m.id`;
+  with negocio as (select mh_environment from public.companies where id = $1)
+  select * from (
+    select 'dte' as clase, document_type as tipo, coalesce(emission_date, privado.dia_sv(created_at)) as dia,
+           status <> 'accepted' as anulado, iva, control_number as numero, generation_code as codigo,
+           seal as sello, client_name as nombre, coalesce(client_nit, client_dui) as nit, client_nrc as nrc,
+           dte_json -> 'resumen' as resumen
+      from public.dtes
+     where company_id = $1 and environment = (table negocio) and status in ('accepted', 'cancelled', 'anulado')
+       and coalesce(emission_date, privado.dia_sv(created_at)) between $2 and ${FIN}
+       and (privado.signo_de_venta(document_type) <> 0 or document_type = '14')
+    union all
+    select 'simplificada', null, fecha_sv, anulado_at is not null, total - round(total / 1.13, 2),
+           correlativo::text, null, null, null, null, null, json_build_object('totalGravada', total)
+      from public.fsv_documentos
+     where company_id = $1 and environment = (table negocio) and fecha_sv between $2 and ${FIN}
+    union all
+    select 'retorno', d.document_type, privado.dia_sv(e.created_at), false,
+           (e.event_json -> 'resumen' ->> 'totalIva')::numeric, d.control_number, e.event_code, e.seal,
+           d.client_name, coalesce(d.client_nit, d.client_dui), d.client_nrc, e.event_json -> 'resumen'
+      from public.dte_events e join public.dtes d on d.id = e.dte_id
+     where e.company_id = $1 and e.event_type = '18' and e.status = 'accepted'
+       and e.environment = (table negocio) and privado.dia_sv(e.created_at) between $2 and ${FIN}
+    union all
+    select 'compra', null, emission_date, false, iva, null, null, null, supplier_name, null, null,
+           json_build_object('totalGravada', total)
+      from public.purchases where company_id = $1 and emission_date between $2 and ${FIN}
+  ) todos order by dia, length(numero), numero`;
 
 function montosDe({ clase, tipo, anulado, iva: deLaFila, resumen }: Fila): Montos {
   const r = registro(resumen);

@@ -9,33 +9,28 @@ import { json } from '../_comun/respuesta';
  * month is El Salvador's, and tests never mix with real documents.
  */
 const NUMEROS = `
-  with suyos as (
-    select d.*, privado.signo_de_venta(d.document_type) as signo,
-           d.status in ('accepted', 'transitorio') as cuenta,
-           date_trunc('month', privado.dia_sv(d.created_at)) =
-             date_trunc('month', privado.dia_sv(now())) as "esteMes",
-           d.created_by_user_id = $2 as propio
+  with del_mes as (
+    select privado.signo_de_venta(d.document_type) as signo, d.total, d.created_by_user_id = $2 as propio
       from public.dtes d join public.companies c on c.id = d.company_id
-     where d.company_id = $1 and d.environment is not distinct from c.mh_environment
-  ), sumas as (
-    select coalesce(sum(total * signo) filter (where cuenta and "esteMes"), 0) as "totalBilled",
-           count(*) filter (where cuenta and signo > 0 and "esteMes") as "businessInvoicesThisMonth",
-           count(*) filter (where cuenta and signo > 0 and "esteMes" and propio) as "personalInvoices",
-           coalesce(sum(total * signo) filter (where cuenta and "esteMes" and propio), 0) as "personalBilled",
-           count(*) filter (where cuenta) as "allTimeInvoices",
-           coalesce(sum(total * signo) filter (where cuenta), 0) as "allTimeBilled",
+     where d.company_id = $1 and d.environment = c.mh_environment and d.status in ('accepted', 'transitorio')
+       and d.created_at >= (date_trunc('month', privado.dia_sv(now())::timestamp) + interval '6 hours') at time zone 'UTC'
+  ), mes as (
+    select coalesce(sum(total * signo), 0) as "totalBilled",
+           count(*) filter (where signo > 0) as "businessInvoicesThisMonth",
+           count(*) filter (where signo > 0) as "invoicesCreated",
+           count(*) filter (where signo > 0 and propio) as "personalInvoices",
+           coalesce(sum(total * signo) filter (where propio), 0) as "personalBilled"
+      from del_mes
+  ), siempre as (
+    select coalesce(sum(aceptados + sin_sello), 0) as "allTimeInvoices",
+           coalesce(sum(facturado), 0) as "allTimeBilled", coalesce(sum(retornos), 0) as "allTimeRetornos",
            json_build_object(
-             'accepted', count(*) filter (where status = 'accepted'),
-             'draft', count(*) filter (where status = 'draft'),
-             'rejected', count(*) filter (where status = 'rejected'),
-             'anulado', count(*) filter (where status in ('cancelled', 'anulado'))) as "allTimeByStatus"
-      from suyos
+             'accepted', coalesce(sum(aceptados), 0), 'draft', coalesce(sum(borradores), 0),
+             'rejected', coalesce(sum(rechazados), 0), 'anulado', coalesce(sum(anulados), 0)) as "allTimeByStatus"
+      from privado.meses m join public.companies c on c.id = m.company_id
+     where m.company_id = $1 and m.ambiente = coalesce(c.mh_environment, '')
   )
-  select *, "businessInvoicesThisMonth" as "invoicesCreated",
-         (select count(*) from public.dte_events e join public.companies c on c.id = e.company_id
-           where e.company_id = $1 and e.event_type = '18' and e.status = 'accepted'
-             and e.environment is not distinct from c.mh_environment) as "allTimeRetornos"
-    from sumas`;
+  select * from mes, siempre`;
 
 /** The figures of the home screen. */
 export default async function numerosDelNegocio(request: Request): Promise<Response> {

@@ -3,7 +3,7 @@ import { diaSV } from '@/lib/utils/fechas/diaSV';
 import { sinTildes } from '@/lib/utils/texto/buscarTexto';
 import { claveDeOrden } from '@/lib/utils/texto/claveDeOrden';
 import { idFiscal } from '@/lib/ventas/historialDelCliente';
-import type { Resumenes } from '@/lib/ventas/resumenDeClientes';
+import type { Resumenes } from '@/lib/ventas/historialDelCliente';
 
 /** A client with what searching and sorting compare, made once and not at every key. */
 export interface FichaDeCliente {
@@ -43,7 +43,7 @@ export function ordenarClientes(
   fichas: readonly FichaDeCliente[],
   resumenes: Resumenes | null,
 ): FichaDeCliente[] {
-  const ultima = ({ cliente }: FichaDeCliente) => resumenes?.get(cliente.id)?.ultima ?? '';
+  const ultima = ({ cliente }: FichaDeCliente) => resumenes?.[cliente.id]?.ultima ?? '';
   return [...fichas].sort(
     (a, b) =>
       Number(b.cliente.is_favorite) - Number(a.cliente.is_favorite) ||

@@ -40,7 +40,7 @@ test.each([
 
 test('favourites stand first, then who bought last, then the others by name', () => {
   const figuras = { facturado: 1, documentos: 1, compras: 1 };
-  const resumenes = new Map([
+  const resumenes = Object.fromEntries([
     ['José Rivas', { ...figuras, ultima: '2026-01-02T00:00:00-06:00' }],
     ['Tienda Ñanga', { ...figuras, ultima: '2026-03-02T00:00:00-06:00' }],
   ]);
