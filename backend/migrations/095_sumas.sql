@@ -26,9 +26,14 @@ create table privado.meses (
   primary key (company_id, ambiente, mes)
 );
 alter table privado.meses enable row level security;
-grant select on privado.meses to authenticated;
-create policy del_negocio on privado.meses for select to authenticated
-  using (company_id = any (array(select privado.mis_empresas())));
+
+-- Each month's VAT on sales in the business's environment, for whoever belongs to it, and the backend.
+create function privado.debitos(company uuid) returns table (mes date, debito numeric)
+language sql stable security definer set search_path = '' as $$
+  select m.mes, m.debito from privado.meses m join public.companies c on c.id = m.company_id
+   where c.id = company and m.ambiente = c.mh_environment and (auth.uid() is null or privado.soy_miembro(company))
+$$;
+grant execute on function privado.debitos to authenticated;
 
 -- Adds (`veces` 1) or takes back (-1). One row for each month: two sales never wait for each other's.
 create function privado.sumar_al_mes(

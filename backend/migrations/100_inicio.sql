@@ -19,9 +19,8 @@ create policy del_negocio on public.purchases for select to authenticated
 create view public.fiscal_period_summary with (security_invoker = true) as
 with meses as (
   select company_id, period_month, sum(debito) as debito, sum(credito) as credito from (
-    select m.company_id, to_char(m.mes, 'YYYY-MM') as period_month, m.debito, 0 as credito
-      from privado.meses m join public.companies c on c.id = m.company_id
-     where m.ambiente = c.mh_environment
+    select c.id as company_id, to_char(m.mes, 'YYYY-MM') as period_month, m.debito, 0 as credito
+      from public.companies c, privado.debitos(c.id) m
     union all
     select company_id, to_char(emission_date, 'YYYY-MM'), 0, iva from public.purchases
   ) movimientos group by company_id, period_month

@@ -2,6 +2,7 @@ import { strict as assert } from 'node:assert';
 import { readFile } from 'node:fs/promises';
 import { codigoPara } from '@/backend/pruebas/clienteDePrueba';
 import { sembrarDemo } from '@/backend/seed/demo';
+import { sembrarDocumentos } from '@/backend/seed/documentos';
 import { DEMO } from '@/backend/seed/ids';
 import { formatCurrency } from '@/lib/utils/dinero/formatCurrency';
 import { manos } from '../manos';
@@ -11,6 +12,7 @@ import type { Viaje } from '../viaje';
 export async function losLibrosDelMes({ pagina, respaldo, foto }: Viaje) {
   const { boton, campo, texto } = manos(pagina);
   await sembrarDemo(respaldo);
+  await sembrarDocumentos(respaldo);
   const entrar = async (correo: string) => {
     await campo('Correo').fill(correo);
     await boton('Mandarme el código').click();
@@ -33,7 +35,10 @@ export async function losLibrosDelMes({ pagina, respaldo, foto }: Viaje) {
   await foto('libros');
   const descarga = pagina.waitForEvent('download');
   await boton('Libro de ventas a consumidor final: descargar CSV').click();
-  assert.match(await readFile(await (await descarga).path(), 'utf8'), /^\uFEFF"Fecha".*"Débito fiscal"/);
+  assert.match(
+    await readFile(await (await descarga).path(), 'utf8'),
+    /^\uFEFF"Fecha".*"Débito fiscal"/,
+  );
   await boton('Anexos').click();
   await texto('Anexo de documentos anulados').waitFor();
   await pagina.emulateMedia({ media: 'print' });

@@ -69,7 +69,9 @@ test.each([
   ['without numbers, nobody', documento({ client_nit: null }), []],
 ])('a document finds its clients %s', (_, uno, duenos) => {
   const clientes = [EMPRESA, PERSONA, SIN_NIT, SIN_NUMEROS];
-  const suyos = clientes.filter((cliente) => historialDelCliente(cliente, [uno], null).documentos === 1);
+  const suyos = clientes.filter(
+    (cliente) => historialDelCliente(cliente, [uno], null).documentos === 1,
+  );
   expect(suyos.map(({ id }) => id)).toEqual(duenos);
 });
 

@@ -14,7 +14,11 @@ export function useCliente(clientId: string) {
   const { leidos } = useLecturaDeClientes();
   const { datos, cargando, error, recargar } = useCarga(async () => {
     if (!company || !cliente) return null;
-    return historialDelCliente(cliente, await cargarDocumentosDelCliente(company, cliente), ambiente);
+    return historialDelCliente(
+      cliente,
+      await cargarDocumentosDelCliente(company, cliente),
+      ambiente,
+    );
   }, [company?.id, ambiente, cliente?.id, cliente?.nit, cliente?.nrc]);
 
   return {

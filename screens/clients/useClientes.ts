@@ -1,11 +1,11 @@
-import { useCargaRecordada } from '@/stores/useCargaRecordada';
-import { resumenDeClientes } from './servidor';
 import { useFocusEffect } from '@react-navigation/native';
 import { useCallback, useDeferredValue, useMemo, useState } from 'react';
+import { useCargaRecordada } from '@/stores/useCargaRecordada';
 import { useClientStore } from '@/stores/useClientStore';
 import { useProfileStore } from '@/stores/useProfileStore';
 import { esEmpresa } from './reglas/enPalabras';
 import { buscarClientes, ordenarClientes, prepararClientes } from './reglas/listaDeClientes';
+import { resumenDeClientes } from './servidor';
 
 /** Reads the company's clients each time the screen comes to the front. */
 export function useLecturaDeClientes() {

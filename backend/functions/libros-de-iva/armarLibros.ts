@@ -29,7 +29,8 @@ function porDia(movimientos: Movimiento[]): Dia[] {
       continue;
     }
     dia.todos.push(uno);
-    for (const monto of Object.keys(dia.montos) as (keyof Montos)[]) dia.montos[monto] += uno.montos[monto];
+    for (const monto of Object.keys(dia.montos) as (keyof Montos)[])
+      dia.montos[monto] += uno.montos[monto];
   }
   return [...dias.values()];
 }
@@ -39,8 +40,15 @@ const DOCUMENTO: Textos<Movimiento> = {
   Documento: (m) => (m.anulado ? `${nombreDe(m)} · ANULADO` : nombreDe(m)),
   Número: (m) => m.numero,
 };
-const CODIGOS: Textos<Movimiento> = { 'Código de generación': (m) => m.codigo, Sello: (m) => m.sello };
-const CLIENTE: Textos<Movimiento> = { Cliente: (m) => m.nombre, NIT: (m) => m.nit, NRC: (m) => m.nrc };
+const CODIGOS: Textos<Movimiento> = {
+  'Código de generación': (m) => m.codigo,
+  Sello: (m) => m.sello,
+};
+const CLIENTE: Textos<Movimiento> = {
+  Cliente: (m) => m.nombre,
+  NIT: (m) => m.nit,
+  NRC: (m) => m.nrc,
+};
 const PROVEEDOR: Textos<Movimiento> = { Proveedor: (m) => m.nombre, 'NIT o DUI': (m) => m.nit };
 const DIA: Textos<Dia> = {
   Fecha: ({ todos }) => fecha(todos[0]!.dia),
@@ -76,16 +84,56 @@ export function armarLibros(movimientos: Movimiento[]) {
   const vigente = ({ anulado }: Movimiento) => !anulado;
   return {
     libros: [
-      tabla('Libro de ventas a contribuyentes', contribuyentes, { ...DOCUMENTO, ...CLIENTE }, A_CONTRIBUYENTE),
+      tabla(
+        'Libro de ventas a contribuyentes',
+        contribuyentes,
+        { ...DOCUMENTO, ...CLIENTE },
+        A_CONTRIBUYENTE,
+      ),
       tabla('Libro de ventas a consumidor final', dias, DIA, A_CONSUMIDOR),
-      tabla('Libro de compras', compras, { ...DOCUMENTO, ...PROVEEDOR }, { ...CON_CREDITO, 'A sujetos excluidos': 'excluidos', Total: 'total', Retenido: 'retenido' }),
+      tabla(
+        'Libro de compras',
+        compras,
+        { ...DOCUMENTO, ...PROVEEDOR },
+        {
+          ...CON_CREDITO,
+          'A sujetos excluidos': 'excluidos',
+          Total: 'total',
+          Retenido: 'retenido',
+        },
+      ),
     ],
     anexos: [
-      tabla('Anexo de ventas a contribuyentes', contribuyentes.filter(vigente), { ...DOCUMENTO, ...CODIGOS, ...CLIENTE }, A_CONTRIBUYENTE),
-      tabla('Anexo de ventas a consumidor final', dias, { ...DIA, ...CODIGOS_DEL_DIA }, A_CONSUMIDOR),
-      tabla('Anexo de compras', compras.filter(({ clase }) => clase === 'compra'), { ...DOCUMENTO, ...PROVEEDOR }, { ...CON_CREDITO, Total: 'total' }),
-      tabla('Anexo de compras a sujetos excluidos', compras.filter((una) => una.tipo === '14' && vigente(una)), { ...DOCUMENTO, ...CODIGOS, ...PROVEEDOR }, { Compra: 'excluidos', Retenido: 'retenido' }),
-      tabla('Anexo de documentos anulados', movimientos.filter(({ anulado }) => anulado), { ...DOCUMENTO, ...CODIGOS }, {}),
+      tabla(
+        'Anexo de ventas a contribuyentes',
+        contribuyentes.filter(vigente),
+        { ...DOCUMENTO, ...CODIGOS, ...CLIENTE },
+        A_CONTRIBUYENTE,
+      ),
+      tabla(
+        'Anexo de ventas a consumidor final',
+        dias,
+        { ...DIA, ...CODIGOS_DEL_DIA },
+        A_CONSUMIDOR,
+      ),
+      tabla(
+        'Anexo de compras',
+        compras.filter(({ clase }) => clase === 'compra'),
+        { ...DOCUMENTO, ...PROVEEDOR },
+        { ...CON_CREDITO, Total: 'total' },
+      ),
+      tabla(
+        'Anexo de compras a sujetos excluidos',
+        compras.filter((una) => una.tipo === '14' && vigente(una)),
+        { ...DOCUMENTO, ...CODIGOS, ...PROVEEDOR },
+        { Compra: 'excluidos', Retenido: 'retenido' },
+      ),
+      tabla(
+        'Anexo de documentos anulados',
+        movimientos.filter(({ anulado }) => anulado),
+        { ...DOCUMENTO, ...CODIGOS },
+        {},
+      ),
     ],
   };
 }

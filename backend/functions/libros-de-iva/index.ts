@@ -26,7 +26,12 @@ export default async function librosDeIva(request: Request): Promise<Response> {
   const { companyId, mes } = await cuerpoDe(request);
   const empresa = await empresaDe(quien, companyId);
   if (empresa?.rol !== 'owner') return rehusar('Sólo el dueño del negocio puede ver esto.');
-  if (typeof mes !== 'string' || !/^20\d\d-(0[1-9]|1[0-2])$/.test(mes)) return rehusar('Elige un mes.');
+  if (typeof mes !== 'string' || !/^20\d\d-(0[1-9]|1[0-2])$/.test(mes))
+    return rehusar('Elige un mes.');
   const [negocio] = await entorno().consulta(DEL_NEGOCIO, [empresa.id, mes]);
-  return json({ success: true, negocio, ...armarLibros(await movimientosDelMes(empresa.id, `${mes}-01`)) });
+  return json({
+    success: true,
+    negocio,
+    ...armarLibros(await movimientosDelMes(empresa.id, `${mes}-01`)),
+  });
 }

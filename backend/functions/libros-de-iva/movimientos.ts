@@ -4,7 +4,15 @@ import { entorno } from '../_comun/entorno';
 import { cifra, lista, type Registro, registro } from '../_comun/representacion/lectura';
 
 export type Montos = Record<
-  'exentas' | 'noSujetas' | 'gravadas' | 'exportaciones' | 'excluidos' | 'iva' | 'otros' | 'retenido' | 'total',
+  | 'exentas'
+  | 'noSujetas'
+  | 'gravadas'
+  | 'exportaciones'
+  | 'excluidos'
+  | 'iva'
+  | 'otros'
+  | 'retenido'
+  | 'total',
   Centavos
 >;
 
@@ -63,14 +71,18 @@ function montosDe({ clase, tipo, anulado, iva: deLaFila, resumen }: Fila): Monto
   const r = registro(resumen);
   const subtrae = clase === 'retorno' || signoDeVenta(tipo) < 0;
   const suma = (...valores: unknown[]) =>
-    anulado ? 0 : valores.reduce<number>((s, valor) => s + (subtrae ? -1 : 1) * aCentavos(cifra(valor)), 0);
+    anulado
+      ? 0
+      : valores.reduce<number>((s, valor) => s + (subtrae ? -1 : 1) * aCentavos(cifra(valor)), 0);
   const iva = suma(deLaFila);
   const ivaAdentro = clase !== 'dte' || tipo === '01';
   const esExportacion = tipo === '11';
   const partes = {
     exentas: suma(r.totalExenta) - suma(r.descuExenta),
     noSujetas: suma(r.totalNoSuj) - suma(r.descuNoSuj),
-    gravadas: esExportacion ? 0 : suma(r.totalGravada) - suma(r.descuGravada) - (ivaAdentro ? iva : 0),
+    gravadas: esExportacion
+      ? 0
+      : suma(r.totalGravada) - suma(r.descuGravada) - (ivaAdentro ? iva : 0),
     exportaciones: esExportacion ? suma(r.montoTotalOperacion) : 0,
     excluidos: tipo === '14' ? suma(r.totalCompraExcluidos ?? r.subTotal) : 0,
     iva,

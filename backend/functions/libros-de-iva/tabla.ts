@@ -36,7 +36,9 @@ export function tabla<F extends { montos: Montos }>(
   ]);
   const totales = [
     ...leer.map((_, i) => (i === 0 && claves.length ? 'Totales' : '')),
-    ...claves.map((clave) => aDolares(origen.reduce((suma, { montos }) => suma + montos[clave], 0))),
+    ...claves.map((clave) =>
+      aDolares(origen.reduce((suma, { montos }) => suma + montos[clave], 0)),
+    ),
   ];
   const lineas = [titulos, ...filas, ...(claves.length ? [totales] : [])];
   return {

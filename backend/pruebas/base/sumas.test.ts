@@ -1,13 +1,14 @@
-import { todasLasFilas } from '@/lib/api/todasLasFilas';
 import { afterAll, beforeAll, expect, test } from 'vitest';
+import type { Tabla } from '@/backend/functions/libros-de-iva/tabla';
 import { documentoFirmado } from '@/backend/pruebas/documentoDePrueba';
 import { type NegocioQueEmite, negocioQueEmite } from '@/backend/pruebas/negocioDePrueba';
 import { type Respaldo, respaldoDePrueba } from '@/backend/pruebas/respaldoDePrueba';
 import { insertar } from '@/backend/seed/crear';
 import { sembrarDemo } from '@/backend/seed/demo';
+import { sembrarDocumentos } from '@/backend/seed/documentos';
 import { DEMO } from '@/backend/seed/ids';
-import type { Tabla } from '@/backend/functions/libros-de-iva/tabla';
 import { unArticulo } from '@/emission/builders/pruebas/ejemplos';
+import { todasLasFilas } from '@/lib/api/todasLasFilas';
 import { round2 } from '@/lib/utils/dinero/round2';
 import { diaSV } from '@/lib/utils/fechas/diaSV';
 import { type DocumentoDeCliente, historialDelCliente } from '@/lib/ventas/historialDelCliente';
@@ -18,6 +19,7 @@ let negocio: NegocioQueEmite;
 beforeAll(async () => {
   respaldo = await respaldoDePrueba();
   await sembrarDemo(respaldo);
+  await sembrarDocumentos(respaldo);
   negocio = await negocioQueEmite(respaldo);
 });
 afterAll(() => respaldo.cerrar());
@@ -29,11 +31,16 @@ test.each([
   ['by NIT, however it was written', { client_nit: '06141007981031' }, ['empresa']],
   ['by DUI in its own column', { client_dui: '034567898' }, ['persona']],
   ['by DUI in the NIT column', { client_nit: '034567898' }, ['persona']],
-  ['by NIT and NRC at once, each client once', { client_nit: '06141007981031', client_nrc: '98765-4' }, ['empresa', 'sin NIT']],
+  [
+    'by NIT and NRC at once, each client once',
+    { client_nit: '06141007981031', client_nrc: '98765-4' },
+    ['empresa', 'sin NIT'],
+  ],
   ['without numbers, nobody', {}, []],
 ])('a document finds its clients %s', async (_, numeros, duenos) => {
   const { empresa, duena } = await negocioQueEmite(respaldo);
-  const poner = (tabla: string, fila: object) => insertar(respaldo.base, tabla, { company_id: empresa.id, ...fila });
+  const poner = (tabla: string, fila: object) =>
+    insertar(respaldo.base, tabla, { company_id: empresa.id, ...fila });
   const clientes = [
     await poner('clients', { name: 'empresa', nit: '0614-100798-103-1', nrc: '98765-4' }),
     await poner('clients', { name: 'persona', nit: '03456789-8' }),
@@ -42,7 +49,9 @@ test.each([
   ];
   await poner('dtes', { document_type: '01', status: 'accepted', total: 10, ...numeros });
   const { data } = await duena.cliente.rpc('resumen_de_clientes', { p_company_id: empresa.id });
-  expect(clientes.filter(({ id }) => data[String(id)]?.documentos === 1).map(({ name }) => name)).toEqual(duenos);
+  expect(
+    clientes.filter(({ id }) => data[String(id)]?.documentos === 1).map(({ name }) => name),
+  ).toEqual(duenos);
 });
 
 test("the running sums of the demo's clients are those of their documents, and nobody else's to read", async () => {
@@ -52,9 +61,19 @@ test("the running sums of the demo's clients are those of their documents, and n
   const { data: todos } = await duena.from('dtes').select('*');
   expect(Object.keys(sumas).length).toBeGreaterThan(2);
   for (const cliente of (await duena.from('clients').select('*')).data!) {
-    const { lista, facturado, documentos, compras, ultima } = historialDelCliente(cliente, todos as DocumentoDeCliente[], '00');
-    expect(sumas[cliente.id]).toEqual(ultima ? { facturado, documentos, compras, ultima } : undefined);
-    const { data: suyos } = await duena.rpc('documentos_del_cliente', { ...suya, p_nit: cliente.nit, p_nrc: cliente.nrc });
+    const { lista, facturado, documentos, compras, ultima } = historialDelCliente(
+      cliente,
+      todos as DocumentoDeCliente[],
+      '00',
+    );
+    expect(sumas[cliente.id]).toEqual(
+      ultima ? { facturado, documentos, compras, ultima } : undefined,
+    );
+    const { data: suyos } = await duena.rpc('documentos_del_cliente', {
+      ...suya,
+      p_nit: cliente.nit,
+      p_nrc: cliente.nrc,
+    });
     expect(suyos).toHaveLength(lista.length);
   }
   expect((await negocio.duena.cliente.rpc('resumen_de_clientes', suya)).error?.code).toBe('42501');
@@ -65,9 +84,13 @@ test("in every month of the demo the books' rows add up to its VAT position", as
   const { data: meses } = await duena.from('fiscal_period_summary').select('*');
   expect(meses!.length).toBeGreaterThan(1);
   for (const { period_month: mes, debito_fiscal } of meses!) {
-    const { data } = await duena.functions.invoke('libros-de-iva', { body: { companyId: DEMO.panaderia, mes } });
+    const { data } = await duena.functions.invoke('libros-de-iva', {
+      body: { companyId: DEMO.panaderia, mes },
+    });
     for (const [contribuyentes, consumidores] of [data.libros, data.anexos])
-      expect(round2(total(contribuyentes, 'Débito fiscal') + total(consumidores, 'Débito fiscal'))).toBe(debito_fiscal);
+      expect(
+        round2(total(contribuyentes, 'Débito fiscal') + total(consumidores, 'Débito fiscal')),
+      ).toBe(debito_fiscal);
   }
 });
 
@@ -79,17 +102,26 @@ test("a client's documents are read to the last page", async () => {
     [empresa.id],
   );
   const pedido = { p_company_id: empresa.id, p_nit: '06-14', p_nrc: null };
-  const leidos = await todasLasFilas((desde, hasta) => duena.cliente.rpc('documentos_del_cliente', pedido).select('id').order('id').range(desde, hasta));
+  const leidos = await todasLasFilas((desde, hasta) =>
+    duena.cliente
+      .rpc('documentos_del_cliente', pedido)
+      .select('id')
+      .order('id')
+      .range(desde, hasta),
+  );
   expect(leidos).toHaveLength(2001);
 });
 
 test('books: returns subtract, what was invalidated stands as such, and no name is a formula', async () => {
   const { duena, empresa } = negocio;
-  const llamar = async (nombre: string, body: object, quien = duena) => (await quien.cliente.functions.invoke(nombre, { body })).data;
+  const llamar = async (nombre: string, body: object, quien = duena) =>
+    (await quien.cliente.functions.invoke(nombre, { body })).data;
   const sellar = async (tipo: string, unitPrice: number, mas = {}) => {
     const items = [unArticulo({ quantity: 1, unitPrice, iva_inclusive: true })];
     const { id, codigo } = await documentoFirmado(negocio, tipo, { solicitud: { items, ...mas } });
-    expect(await llamar('submit-to-mh', { dteId: id, companyId: empresa.id, ambiente: '00' })).toMatchObject({ success: true });
+    expect(
+      await llamar('submit-to-mh', { dteId: id, companyId: empresa.id, ambiente: '00' }),
+    ).toMatchObject({ success: true });
     return { id, codigo };
   };
   const factura = await sellar('01', 113);
@@ -97,17 +129,40 @@ test('books: returns subtract, what was invalidated stands as such, and no name 
   const anulado = await sellar('03', 1130);
   await respaldo.base.consulta(`update dtes set status = 'cancelled' where id = $1`, [anulado.id]);
   const items = [{ codigoGeneracion: factura.codigo, compra: 11.3 }];
-  expect(await llamar('evento-retorno', { dte_id: factura.id, motivo: 'retorno_bienes', items })).toMatchObject({ success: true });
-  for (const [correlativo, anulado_at] of [[9, null], [10, new Date()]])
-    await insertar(respaldo.base, 'fsv_documentos', { company_id: empresa.id, correlativo, anulado_at, total: 5.65, fecha_sv: diaSV(Date.now()), documento: {} });
+  expect(
+    await llamar('evento-retorno', { dte_id: factura.id, motivo: 'retorno_bienes', items }),
+  ).toMatchObject({ success: true });
+  for (const [correlativo, anulado_at] of [
+    [9, null],
+    [10, new Date()],
+  ])
+    await insertar(respaldo.base, 'fsv_documentos', {
+      company_id: empresa.id,
+      correlativo,
+      anulado_at,
+      total: 5.65,
+      fecha_sv: diaSV(Date.now()),
+      documento: {},
+    });
 
   const pedido = { companyId: empresa.id, mes: diaSV(Date.now()).slice(0, 7) };
   const { negocio: mes, libros, anexos } = await llamar('libros-de-iva', pedido);
   const [contribuyentes, consumidores] = libros;
   expect(mes.debito).toBe(38.35);
-  expect(['Gravadas sin IVA', 'Débito fiscal', 'Total'].map((c) => [total(contribuyentes, c), total(consumidores, c)])).toEqual([[200, 95], [26, 12.35], [226, 107.35]]);
+  expect(
+    ['Gravadas sin IVA', 'Débito fiscal', 'Total'].map((c) => [
+      total(contribuyentes, c),
+      total(consumidores, c),
+    ]),
+  ).toEqual([
+    [200, 95],
+    [26, 12.35],
+    [226, 107.35],
+  ]);
   expect(contribuyentes.csv).toMatch(/^\uFEFF"Fecha".*"'=Ñandú ""SUMA""".*ANULADO/s);
   expect(consumidores.csv).toContain('"Factura simplificada","9","10","2","1",0.00,0.00,5.00,0.65');
   expect(anexos.at(-1).filas).toHaveLength(2);
-  expect(await llamar('libros-de-iva', pedido, await respaldo.persona())).toMatchObject({ success: false });
+  expect(await llamar('libros-de-iva', pedido, await respaldo.persona())).toMatchObject({
+    success: false,
+  });
 });

@@ -43,7 +43,12 @@ export const casillaDeCodigo = (nombre: string) =>
  * A page that the owner signs in to with a mailed code. Each of its `vistas` carries `data-vista`, the
  * number of its step; `guion` runs after the sign-in's script and reads `mas` in `AJUSTES`.
  */
-export function conEntradaDelDueno({ claveAnonima, verificacionHumana }: Ajustes, vistas: Html, guion: string, mas: object = {}) {
+export function conEntradaDelDueno(
+  { claveAnonima, verificacionHumana }: Ajustes,
+  vistas: Html,
+  guion: string,
+  mas: object = {},
+) {
   const datos = {
     ...mas,
     clave: claveAnonima,

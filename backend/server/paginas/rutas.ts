@@ -20,7 +20,9 @@ export function rutasDePaginas(contexto: Contexto): Hono {
   rutas.route('/descargar', rutasDeDescarga(contexto));
   rutas.get('/certificado', (c) => c.html(paginaDelCertificado(contexto.ajustes)));
   for (const vista of ['libros', 'anexos'] as const)
-    rutas.get(VISTAS_DEL_CONTADOR[vista].ruta, (c) => c.html(paginaDelContador(contexto.ajustes, vista)));
+    rutas.get(VISTAS_DEL_CONTADOR[vista].ruta, (c) =>
+      c.html(paginaDelContador(contexto.ajustes, vista)),
+    );
   rutas.get('/verificacion', (c) =>
     c.html(paginaDeVerificacion(contexto.ajustes.verificacionHumana)),
   );

@@ -2,8 +2,8 @@ import type { Cliente } from '@/lib/api/filas';
 import { diaSV } from '@/lib/utils/fechas/diaSV';
 import { sinTildes } from '@/lib/utils/texto/buscarTexto';
 import { claveDeOrden } from '@/lib/utils/texto/claveDeOrden';
-import { idFiscal } from '@/lib/ventas/historialDelCliente';
 import type { Resumenes } from '@/lib/ventas/historialDelCliente';
+import { idFiscal } from '@/lib/ventas/historialDelCliente';
 
 /** A client with what searching and sorting compare, made once and not at every key. */
 export interface FichaDeCliente {
