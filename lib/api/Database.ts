@@ -891,6 +891,6 @@ type Publico = {
     sesiones_de_mi_equipo: { Args: never; Returns: { empleado: string; nombre: string; rol: string; activo: boolean; sesion: string; agente: string; creada: string; ultima_vez: string }[] };
     soltar_emision: { Args: { p_dte_id: string | null; p_aparato: string | null }; Returns: undefined };
     soltar_emision_del_cobro: { Args: { p_intent_id: string | null }; Returns: undefined };
-    ya_acreditado: { Args: { p_company_id: string | null; p_ambiente: string | null; p_codigos: string[] | null; p_salvo: string | null }; Returns: number };
+    ya_acreditado: { Args: { p_company_id: string | null; p_ambiente: string | null; p_codigo: string | null; p_salvo: string | null }; Returns: number };
   };
 };
