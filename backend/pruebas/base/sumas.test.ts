@@ -103,11 +103,7 @@ test("a client's documents are read to the last page", async () => {
   );
   const pedido = { p_company_id: empresa.id, p_nit: '06-14', p_nrc: null };
   const leidos = await todasLasFilas((desde, hasta) =>
-    duena.cliente
-      .rpc('documentos_del_cliente', pedido)
-      .select('id')
-      .order('id')
-      .range(desde, hasta),
+    duena.cliente.rpc('documentos_del_cliente', pedido).order('id').range(desde, hasta),
   );
   expect(leidos).toHaveLength(2001);
 });

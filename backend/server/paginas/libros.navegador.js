@@ -38,7 +38,7 @@ function dibujarTabla(tabla) {
       ...valores.map((valor, i) =>
         el(
           etiqueta,
-          { className: columnas[i].deDinero ? 'dinero' : '' },
+          { className: columnas[i].deDinero ? 'dinero' : valor.length > 20 ? 'largo' : '' },
           typeof valor === 'number' ? dinero.format(valor) : valor,
         ),
       ),

@@ -43,7 +43,7 @@ const ESTILO = raw(`<style>
     .tabla div { overflow: visible; }
     table { font-size: 8px; }
     th, td { padding: 3px; }
-    td:not(.dinero):not(:first-child) { white-space: normal; overflow-wrap: anywhere; }
+    .largo { white-space: normal; overflow-wrap: anywhere; }
     tr { break-inside: avoid; }
   }
 </style>`);
