@@ -16,6 +16,7 @@ interface Documento {
   total: number;
   location_id: string;
   client_name: string;
+  client_email: string | null;
   email_sent_to: string | null;
   dte_json: { resumen: { pagos: PagoDelResumen[]; totalExenta: number } };
 }

@@ -1,13 +1,13 @@
 import type { ReactNode, Ref } from 'react';
 import { Animated, type ScrollView, StyleSheet, View } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
+import { SinRebote } from '@/screens/comunes/SinRebote';
 import { Cab, Cuerpo, Pantalla, Pie, useAltoDelTeclado } from '@/ui';
 import { SobreElTeclado } from '@/ui/hojas/SobreElTeclado';
 import { arribaDelCuerpo } from '@/ui/marco/orillas';
 import { useFadeIn } from '@/ui/movimiento/animaciones';
 import { medidas } from '@/ui/tokens';
 import { ProgressBar } from './ProgressBar';
-import { SinRebote } from './SinRebote';
 
 interface Props {
   paso: 2 | 3 | 4;

@@ -1,5 +1,186 @@
-import { PorConstruir } from '@/ui/PorConstruir';
+import { useEffect, useState } from 'react';
+import { ScrollView, StyleSheet, View } from 'react-native';
+import { TIPOS_DOCUMENTO } from '@/lib/fiscal/catalogos/documentosDeIdentidad';
+import { TOPE_FSV } from '@/lib/fiscal/documentos/documentoFSV';
+import type { PropsDe } from '@/lib/navegacion';
+import { aDolares } from '@/lib/utils/dinero/centavos';
+import { montoLlano } from '@/lib/utils/dinero/formatCurrency';
+import { traerLaEmision } from '@/stores/factura/useInvoiceStore';
+import { Aviso, Boton, Cab, Cuerpo, NoCargo, Pantalla, Pastilla } from '@/ui';
+import { MONTO_LEGAL_FE } from '@/validation/montoLegal';
+import { useCobrosConTarjeta } from './cobros/useCobrosConTarjeta';
+import { HojaDelCliente } from './venta/HojaDelCliente';
+import { loQueFaltaParaCobrar, receptorConocidoDe } from './venta/loQueFaltaParaCobrar';
+import { useAgenda } from './venta/useAgenda';
+import { useAntesDeCobrar } from './venta/useAntesDeCobrar';
+import { useFirmaParaCobrar } from './venta/useFirmaParaCobrar';
+import { HojaDeCobroRapido } from './ventaRapida/cobro/HojaDeCobroRapido';
+import { useCobroRapido } from './ventaRapida/cobro/useCobroRapido';
+import { PagoRecibido } from './ventaRapida/lista/PagoRecibido';
+import { VistaDeVentaLista } from './ventaRapida/lista/VistaDeVentaLista';
+import { nombreDelDocumento, numerosQueQuedan, pasaDelTope } from './ventaRapida/reglas';
+import { LinksEsperando } from './ventaRapida/teclado/LinksEsperando';
+import { AvisoDelRango, Monto } from './ventaRapida/teclado/Monto';
+import { Teclas } from './ventaRapida/teclado/Teclas';
+import { useModo } from './ventaRapida/useModo';
+import { useVenta, vueltoDe } from './ventaRapida/useVenta';
 
-export function VentaRapidaScreen() {
-  return <PorConstruir />;
+const RANGO_CORTO = 50;
+
+/** Sells one typed amount, and issues its document at once. */
+export function VentaRapidaScreen({ navigation, route }: PropsDe<'VentaRapida'>) {
+  const { venta, cambiar, teclear, empezarOtra } = useVenta(route.params);
+  const { modo, leyendo, fallo, loadAuth } = useModo();
+  const { simplificadas } = modo;
+  const { comprador } = venta;
+  const monto = aDolares(venta.centavos);
+  const [hoja, setHoja] = useState<'cobro' | 'cliente' | null>(null);
+  const cobros = useCobrosConTarjeta();
+  const clientes = useAgenda(hoja !== null);
+  const cobro = useCobroRapido({ modo, navigation, loadAuth, alDejarPorCobrar: otraVenta });
+  const conFactura = !simplificadas && !leyendo;
+  useEffect(() => void (conFactura && traerLaEmision()), [conFactura]);
+
+  function otraVenta() {
+    setHoja(null);
+    cobro.olvidar();
+    empezarOtra();
+    void loadAuth();
+  }
+
+  const veredicto = loQueFaltaParaCobrar({
+    documento: conFactura ? '01' : 'FSV',
+    total: monto,
+    receptor: receptorConocidoDe(comprador, venta.correo),
+    firma: useFirmaParaCobrar({ activo: conFactura }),
+  });
+  const falta = veredicto.listo ? null : veredicto;
+  const conNumeracion = useAntesDeCobrar(() => monto > 0 && !falta && setHoja('cobro'));
+  const abrirCobro = () => (simplificadas ? setHoja('cobro') : conNumeracion.hacer());
+
+  const impedimento = () => {
+    if (simplificadas && pasaDelTope(venta.centavos)) return `Más de $${TOPE_FSV}: va con Factura`;
+    if (monto === 0) return 'Escribe el monto';
+    if (!falta) return null;
+    return falta.que === 'firma' ? 'Sin tu firma no se cobra' : 'Faltan los datos de tu cliente';
+  };
+  const impide = impedimento();
+  const quedan = simplificadas && numerosQueQuedan(simplificadas);
+  const vuelto = vueltoDe(venta);
+
+  const lista = cobro.lista && (
+    <VistaDeVentaLista
+      lista={cobro.lista}
+      pagada={!!cobro.pagada}
+      efectivo={
+        cobro.lista.metodo === '01' && vuelto > 0 ? { billete: venta.billete ?? 0, vuelto } : null
+      }
+      alOtraVenta={otraVenta}
+    />
+  );
+
+  return (
+    <Pantalla>
+      <View style={e.llena} aria-hidden={hoja !== null}>
+        <Cuerpo fijo style={e.cuerpo}>
+          <Cab
+            titulo="Venta Rápida"
+            detalle={leyendo ? undefined : nombreDelDocumento(modo)}
+            derecha={
+              quedan !== null && (
+                <View accessible accessibilityLabel={`Te quedan ${quedan} números en tu rango`}>
+                  <Pastilla
+                    tono={quedan < RANGO_CORTO ? 'espera' : 'nulo'}
+                  >{`${quedan} N°`}</Pastilla>
+                </View>
+              )
+            }
+          />
+          <ScrollView
+            bounces={false}
+            showsVerticalScrollIndicator={false}
+            contentContainerStyle={e.arriba}
+          >
+            <LinksEsperando activo={cobros.paso !== 'conectar'} />
+            {fallo && (
+              <NoCargo titulo="No pudimos leer tu rango" alReintentar={loadAuth}>
+                Mientras tanto, cada venta sale como Factura de consumidor final.
+              </NoCargo>
+            )}
+            {!fallo && !leyendo && <AvisoDelRango modo={modo} />}
+            <Monto centavos={venta.centavos} modo={modo} />
+            {falta && (
+              <Aviso
+                tono="warn"
+                titulo={falta.titulo}
+                onPress={() =>
+                  falta.que === 'firma' ? navigation.navigate('Firma') : setHoja('cliente')
+                }
+              >
+                {falta.texto}
+              </Aviso>
+            )}
+            {!falta && conFactura && comprador && monto >= MONTO_LEGAL_FE && (
+              <Aviso
+                tono="ok"
+                titulo={`Factura para ${comprador.nombre}`}
+                accion={{ texto: 'Cambiar', onPress: () => setHoja('cliente') }}
+              >
+                {`${TIPOS_DOCUMENTO[comprador.tipo].label} ${comprador.numero}`}
+              </Aviso>
+            )}
+          </ScrollView>
+          <Teclas teclear={teclear} />
+          <Boton
+            variante="verde"
+            apagado={impide !== null}
+            // Which document it gets is not known yet.
+            cargando={!impide && leyendo}
+            cifra={impide ? undefined : montoLlano(monto)}
+            accessibilityLabel={impide ?? `Cobrar ${montoLlano(monto)}`}
+            onPress={abrirCobro}
+          >
+            {impide ?? 'Cobrar'}
+          </Boton>
+        </Cuerpo>
+      </View>
+      {hoja === 'cobro' && !cobro.pagada && !lista && (
+        <HojaDeCobroRapido
+          venta={venta}
+          modo={modo}
+          cobro={cobro}
+          cobros={cobros}
+          clientes={clientes}
+          alCambiar={cambiar}
+          alCerrar={() => setHoja(null)}
+        />
+      )}
+      {cobro.pagada ? (
+        <PagoRecibido
+          monto={monto}
+          emitiendo={cobro.pagada === 'emitiendo'}
+          alOtraVenta={otraVenta}
+        >
+          {lista}
+        </PagoRecibido>
+      ) : (
+        lista
+      )}
+      <HojaDelCliente
+        visible={hoja === 'cliente'}
+        cliente={comprador}
+        alCerrar={() => setHoja(null)}
+        alListo={(otro) => {
+          cambiar({ comprador: otro, correo: otro.correo });
+          setHoja(null);
+        }}
+      />
+    </Pantalla>
+  );
 }
+
+const e = StyleSheet.create({
+  llena: { flex: 1 },
+  cuerpo: { gap: 12 },
+  arriba: { flexGrow: 1, gap: 10 },
+});

@@ -1,8 +1,8 @@
 import { useEffect, useState } from 'react';
 import { Animated, StyleSheet, View } from 'react-native';
+import { SinRebote } from '@/screens/comunes/SinRebote';
 import { Toast } from '@/ui';
 import { animateTo, springTo, useAnimatedValue } from '@/ui/movimiento/animaciones';
-import { SinRebote } from '../SinRebote';
 
 const DURA_MS = 2000;
 const AMORTIGUADO = { damping: 10 };

@@ -44,12 +44,12 @@ export function Billetes({ billetes, elegido, alElegir, alOtro }: Props) {
 }
 
 const e = StyleSheet.create({
-  fila: { flexDirection: 'row', flexWrap: 'wrap', gap: 6 },
+  fila: { flexDirection: 'row', gap: 6 },
   chip: {
     flexGrow: 1,
     height: 44,
     borderRadius: 22,
     justifyContent: 'center',
-    paddingHorizontal: 10,
+    paddingHorizontal: 4,
   },
 });

@@ -1,36 +1,19 @@
 import { useNavigation } from '@react-navigation/native';
-import { type ReactNode, useEffect, useState } from 'react';
+import { useEffect, useState } from 'react';
 import { StyleSheet, Text, View } from 'react-native';
 import { useAccion } from '@/lib/hooks/useAccion';
-import { Aviso, Bajada, Boton, Disco, H2, Icono } from '@/ui';
-import type { NombreDeIcono } from '@/ui/iconos/trazos';
-import { app, type ColorDeDisco, letra } from '@/ui/tokens';
+import { Aviso, Boton, Icono } from '@/ui';
+import { app, letra } from '@/ui/tokens';
 import { ResumenDeTarifa } from '../cobros/ResumenDeTarifa';
 import { SOLO_EL_DUENO } from '../cobros/soloElDueno';
 import type { CobrosConTarjeta } from '../cobros/useCobrosConTarjeta';
+import { Panel } from './Panel';
 
 const VENTAJAS = [
   'QR para que el cliente pague solo',
   'El dinero va directo a tu banco',
   'Factura y cierre automáticos al cobrar',
 ];
-
-interface PropsDePanel {
-  icono: NombreDeIcono;
-  color: ColorDeDisco;
-  titulo: string;
-  texto: string;
-  children: ReactNode;
-}
-
-const Panel = ({ icono, color, titulo, texto, children }: PropsDePanel) => (
-  <View style={e.panel}>
-    <Disco tamano="g" icono={icono} color={color} style={e.disco} />
-    <H2 style={e.centrado}>{titulo}</H2>
-    <Bajada style={[e.centrado, e.texto]}>{texto}</Bajada>
-    {children}
-  </View>
-);
 
 interface Props {
   cobros: CobrosConTarjeta;
@@ -116,7 +99,11 @@ export function PanelDeActivacion({ cobros, alVolver, reconectar, conVentajas }:
       )}
       <Boton
         variante="verde"
-        onPress={() => navigation.navigate('ConectaWompi', reconectar ? { reconectar } : undefined)}
+        onPress={() => {
+          navigation.navigate('ConectaWompi', reconectar ? { reconectar } : undefined);
+          // New keys change no step by which the panel would close.
+          if (reconectar) alVolver();
+        }}
       >
         {reconectar ? 'Revisar mis llaves' : 'Conectar mi Wompi'}
       </Boton>
@@ -128,10 +115,6 @@ export function PanelDeActivacion({ cobros, alVolver, reconectar, conVentajas }:
 }
 
 const e = StyleSheet.create({
-  panel: { gap: 10, paddingTop: 12 },
-  disco: { alignSelf: 'center' },
-  centrado: { textAlign: 'center' },
-  texto: { marginBottom: 10 },
   ventajas: { gap: 10, alignSelf: 'center', marginBottom: 14 },
   ventaja: { flexDirection: 'row', alignItems: 'center', gap: 10 },
 });

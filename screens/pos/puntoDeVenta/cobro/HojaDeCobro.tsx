@@ -4,6 +4,7 @@ import type { Rail } from '@/lib/cobros/pedidoDeCobro';
 import { showAlert } from '@/lib/device/showAlert';
 import type { NavegacionApp } from '@/lib/navegacion';
 import { AvisoDelTotal } from '@/screens/comunes/AvisoDelTotal';
+import { SinRebote } from '@/screens/comunes/SinRebote';
 import { Boton, HojaEnPantalla, Segmento } from '@/ui';
 import { app } from '@/ui/tokens';
 import type { CobrosConTarjeta } from '../../cobros/useCobrosConTarjeta';
@@ -164,6 +165,8 @@ export function HojaDeCobro(props: Props) {
           ocupado={ocupado}
         >
           {botonPrincipal()}
+          {/* It stands where "Cobrar" stood: a double tap must not note money. */}
+          <SinRebote key={abierta?.id} />
         </BotonesDelPie>
       }
     >

@@ -74,7 +74,7 @@ export function crearCaja() {
     },
     cargarMesa: (mesa: CobroDeMesa) => poner(ticketDeMesa(ticket().documento, mesa)),
 
-    /** Empties the ticket; when money is in, only after a question. False when it had no need to ask. */
+    /** Asks before a ticket whose money is in is emptied. False when there is none, and nothing happened. */
     preguntarPorElDinero(boton: string): boolean {
       if (!tieneDinero(ticket())) return false;
       const anotado = !!ticket().reparto?.cobradas.length || !!ticket().pago?.paymentIds;
@@ -82,7 +82,7 @@ export function crearCaja() {
         yaCobraste(ticket()),
         anotado
           ? 'Si la dejas, lo cobrado queda en tu caja sin su factura. Toca «Cobrar» para terminarla.'
-          : 'Su factura todavía no sale, y si la dejas el cobro tampoco queda anotado. Toca «Cobrar» para terminarla.',
+          : 'Si la dejas, puede quedar sin factura y sin anotar en tu caja. Toca «Cobrar» para terminarla.',
         [
           { text: 'Cancelar', style: 'cancel' },
           { text: boton, style: 'destructive', onPress: vaciar },

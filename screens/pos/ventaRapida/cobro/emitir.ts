@@ -1,0 +1,123 @@
+/** The two documents of a quick sale. Neither notes money here: each takes its payment along. */
+import type { DTERequest } from '@/emission/builders/solicitud';
+import { emitirFSV } from '@/emission/emitirFSV';
+import { getCertificateStatus } from '@/lib/api/certificado';
+import type { Empresa } from '@/lib/api/filas';
+import { mensajeDe, SIN_CONEXION } from '@/lib/api/respuestas';
+import type { BotonDeAlerta } from '@/lib/device/alertService';
+import { hayRed } from '@/lib/device/red';
+import { showAlert } from '@/lib/device/showAlert';
+import { entregarPorCorreo } from '@/lib/entrega/entregarPorCorreo';
+import { ErrorFSV } from '@/lib/fiscal/documentos/ErrorFSV';
+import type { NavegacionApp } from '@/lib/navegacion';
+import { aDolares } from '@/lib/utils/dinero/centavos';
+import { lugarDelBorrador } from '@/stores/factura/useInvoiceStore';
+import { type PagoDeLaVenta, solicitudDeLaVenta } from '../../venta/borradorDeLaVenta';
+import type { VentaLista } from '../lista/VentaLista';
+import { leerFactura } from '../servidor';
+import { comoVenta, type VentaRapida } from '../useVenta';
+
+export interface Mostrador {
+  empresa: Empresa;
+  navigation: NavegacionApp;
+}
+
+const ENTENDIDO: BotonDeAlerta[] = [{ text: 'Entendido', style: 'cancel' }];
+
+function noSalio(titulo: string, mensaje: string, botones = ENTENDIDO): null {
+  showAlert(titulo, mensaje, botones);
+  return null;
+}
+
+/** `clave` names the try: the same one again answers the same receipt. Null when it failed, and said so. */
+export async function registrarVenta(
+  { centavos, metodo, canal }: VentaRapida,
+  clave: string,
+  { empresa, navigation }: Mostrador,
+  alQuedarSinRango: () => void,
+): Promise<VentaLista | null> {
+  if (!(await hayRed(true))) return noSalio('No se pudo emitir', SIN_CONEXION);
+  try {
+    const { id, token, correlativo, total, restantes } = await emitirFSV({
+      companyId: empresa.id,
+      locationId: lugarDelBorrador({ location_id: null }),
+      total: aDolares(centavos),
+      metodoPago: metodo,
+      solicitud: clave,
+      canal,
+    });
+    return { id, token, correlativo, restantes, amount: total, metodo, fecha: new Date() };
+  } catch (error) {
+    if (!(error instanceof ErrorFSV))
+      return noSalio('Error', mensajeDe(error, 'No se pudo registrar la venta.'));
+    // Not after a lost answer: its repeat must ask for the same kind of document.
+    if (error.codigo.includes('rango')) alQuedarSinRango();
+    if (error.codigo !== 'sin_rango_autorizado') return noSalio(error.titulo, error.detalle);
+    return noSalio(error.titulo, error.detalle, [
+      { text: 'Configurar', onPress: () => navigation.navigate('ModoNegocio') },
+      { text: 'Cancelar', style: 'cancel' },
+    ]);
+  }
+}
+
+export function solicitudRapida(
+  venta: VentaRapida,
+  pago: PagoDeLaVenta,
+  empresa: Empresa,
+): DTERequest {
+  const solicitud = solicitudDeLaVenta(comoVenta(venta), pago, empresa);
+  return { ...solicitud, clientName: solicitud.clientName || 'Consumidor Final' };
+}
+
+/** The backend mails what it issues itself, and may have been first. */
+async function mandarUnaVez(id: string, correo: string, nombreCliente: string | null) {
+  const fila = await leerFactura(id).catch(() => null);
+  if (!fila?.email_sent_at) await entregarPorCorreo({ tipo: 'dte', id, nombreCliente }, correo);
+}
+
+async function emitir(venta: VentaRapida, pago: PagoDeLaVenta, { empresa, navigation }: Mostrador) {
+  if (!(await hayRed(true))) return noSalio('No se pudo emitir', SIN_CONEXION);
+  const [{ certificate, isValid, sinLeer, message }, { createAndSubmitInvoice }] =
+    await Promise.all([getCertificateStatus(empresa.id), import('@/emission')]);
+  if (sinLeer) return noSalio('No se pudo emitir', message);
+  if (!certificate || !isValid)
+    return noSalio(
+      'Falta tu certificado',
+      'Para emitir facturas necesitas subir tu certificado (.crt) de Hacienda desde la web de Quintavela.',
+    );
+
+  const solicitud = { ...solicitudRapida(venta, pago, empresa), certificateId: certificate.id };
+  const resultado = await createAndSubmitInvoice(solicitud);
+  if (resultado.numeracionAtrasada)
+    return noSalio('Tu numeración va más adelante', resultado.error ?? '', [
+      { text: 'Ir a Numeración', onPress: () => navigation.navigate('ContinuarNumeracion') },
+      { text: 'Ahora no', style: 'cancel' },
+    ]);
+  if (!resultado.success)
+    return noSalio('No se pudo emitir', resultado.error || 'Inténtalo de nuevo.');
+
+  const cliente = venta.comprador?.nombre ?? null;
+  if (solicitud.clientEmail) void mandarUnaVez(venta.dteId, solicitud.clientEmail, cliente);
+  return {
+    dteId: venta.dteId,
+    correlativo: 0,
+    numeroControl: resultado.controlNumber ?? null,
+    cliente,
+    amount: aDolares(venta.centavos),
+    metodo: pago.paymentMethod,
+    fecha: new Date(),
+    sellada: !!resultado.selloRecibido,
+    avisoTransitorio: resultado.estadoTransitorio?.aviso ?? null,
+    avisoDeNumeracion: resultado.numeracionAdelantada?.aviso ?? null,
+  };
+}
+
+/** Null when it failed, and said so. Every try of a sale goes on in the same row. */
+export const emitirFacturaCF = (
+  venta: VentaRapida,
+  pago: PagoDeLaVenta,
+  mostrador: Mostrador,
+): Promise<VentaLista | null> =>
+  emitir(venta, pago, mostrador).catch((error) =>
+    noSalio('Error', mensajeDe(error, 'No se pudo emitir la factura.')),
+  );

@@ -1,0 +1,64 @@
+import { useState } from 'react';
+import type { Rutas } from '@/app/routes';
+import { uuid } from '@/lib/device/azar';
+import { aCentavos, aDolares, type Centavos } from '@/lib/utils/dinero/centavos';
+import { type Comprador, lineaSuelta, type Venta } from '../venta/borradorDeLaVenta';
+
+/** One amount on the keypad, from its first digit until it is cleared or sold. */
+export interface VentaRapida {
+  dteId: string;
+  canal: string;
+  centavos: Centavos;
+  /** Cash, or money that came in outside the app. */
+  metodo: string;
+  /** The bill that was handed over, in dollars; null is exact money. */
+  billete: number | null;
+  comprador: Comprador | null;
+  /** Null until the question is answered; empty when there is none. */
+  correo: string | null;
+  /** What the address field holds, confirmed or not. */
+  escrito: string;
+}
+
+const nueva = (canal: string, metodo = '01', centavos = 0): VentaRapida => ({
+  dteId: uuid(),
+  canal,
+  centavos,
+  metodo,
+  billete: null,
+  comprador: null,
+  correo: null,
+  escrito: '',
+});
+
+export const comoVenta = ({ dteId, canal, centavos, comprador, correo }: VentaRapida): Venta => ({
+  dteId,
+  canal,
+  documento: '01',
+  lineas: [lineaSuelta({ id: 'venta', name: 'Venta', price: aDolares(centavos) })],
+  comprador,
+  correo: correo ?? '',
+});
+
+export function useVenta({ montoInicial, metodo, canal }: NonNullable<Rutas['VentaRapida']> = {}) {
+  const [venta, setVenta] = useState(() =>
+    nueva(canal || 'mostrador', metodo, Math.max(0, aCentavos(montoInicial ?? 0) || 0)),
+  );
+  return {
+    venta,
+    cambiar: (cambios: Partial<VentaRapida>) => setVenta((antes) => ({ ...antes, ...cambios })),
+    /** A cleared keypad is another customer's sale: nothing of the earlier one stays. */
+    teclear: (cambio: (monto: Centavos) => Centavos) =>
+      setVenta((antes) => {
+        const centavos = cambio(antes.centavos);
+        return centavos === 0
+          ? nueva(antes.canal, antes.metodo)
+          : { ...antes, centavos, billete: null };
+      }),
+    empezarOtra: () => setVenta((antes) => nueva(antes.canal)),
+  };
+}
+
+/** Dollars. */
+export const vueltoDe = ({ billete, centavos }: VentaRapida): number =>
+  aDolares(Math.max(0, aCentavos(billete ?? 0) - centavos));
