@@ -1,5 +1,4 @@
 import { useState } from 'react';
-import type { Rutas } from '@/app/routes';
 import { uuid } from '@/lib/device/azar';
 import { aCentavos, aDolares, type Centavos } from '@/lib/utils/dinero/centavos';
 import { type Comprador, lineaSuelta, type Venta } from '../venta/borradorDeLaVenta';
@@ -40,7 +39,11 @@ export const comoVenta = ({ dteId, canal, centavos, comprador, correo }: VentaRa
   correo: correo ?? '',
 });
 
-export function useVenta({ montoInicial, metodo, canal }: NonNullable<Rutas['VentaRapida']> = {}) {
+export function useVenta({
+  montoInicial,
+  metodo,
+  canal,
+}: NonNullable<ReactNavigation.RootParamList['VentaRapida']> = {}) {
   const [venta, setVenta] = useState(() =>
     nueva(canal || 'mostrador', metodo, Math.max(0, aCentavos(montoInicial ?? 0) || 0)),
   );
