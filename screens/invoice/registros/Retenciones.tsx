@@ -4,6 +4,7 @@ import { pulsoDe } from '@/lib/device/haptica';
 import { showAlert } from '@/lib/device/showAlert';
 import { FORMA_CODIGO } from '@/lib/fiscal/documentos/codigosDelDte';
 import { formatCurrency } from '@/lib/utils/dinero/formatCurrency';
+import { SinRebote } from '@/screens/comunes/SinRebote';
 import { useInvoiceStore } from '@/stores/factura/useInvoiceStore';
 import {
   Ayuda,
@@ -23,7 +24,6 @@ import { Select } from '@/ui/older/Select';
 import { TINTE } from '@/ui/tokens';
 import { errorDeLargo, LARGOS } from '@/validation/reglasDeEntrada';
 import { MarcoDeItems } from '../items/MarcoDeItems';
-import { SinRebote } from '../SinRebote';
 import { CabezaDelFormulario } from './CabezaDelFormulario';
 import { CampoCodigo, CampoFecha } from './camposDelDocumento';
 import { CODIGOS_DE_RETENCION, codigoDeRetencion } from './codigosDeRetencion';
