@@ -298,3 +298,44 @@ language sql as $$
    where s.cantidad > 0
   on conflict do nothing
 $$;
+
+-- The Z book ---------------------------------------------------------------------------------
+
+-- What an authorised register printed at the end of a day. Its ticket numbers are real whatever the
+-- business's environment, and a stored one is neither changed nor deleted.
+create table public.cortes_z (
+  id uuid primary key default gen_random_uuid(),
+  company_id uuid not null references public.companies on delete cascade,
+  location_id uuid,
+  caja text check (caja = btrim(caja) and caja <> ''),
+  fecha date not null,
+  numero_z bigint check (numero_z >= 0),
+  doc_del bigint not null check (doc_del >= 0),
+  doc_al bigint not null check (doc_al < 1e15),
+  -- What is missing to the size of the range was voided.
+  cantidad integer not null,
+  -- As printed; `gravada_es_bruta` says whether the VAT is inside.
+  venta_gravada numeric(14,2) not null check (venta_gravada >= 0),
+  venta_exenta numeric(14,2) not null default 0 check (venta_exenta >= 0),
+  venta_no_sujeta numeric(14,2) not null default 0 check (venta_no_sujeta >= 0),
+  iva numeric(14,2) check (iva >= 0),
+  total numeric(14,2) check (total >= 0),
+  base_gravada numeric(14,2) check (base_gravada >= 0),
+  gravada_es_bruta boolean,
+  veredicto text not null check (veredicto in ('verificado', 'revisar')),
+  origen text not null default 'manual' check (origen in ('manual', 'foto')),
+  notas text,
+  created_at timestamptz not null default now(),
+  check (cantidad between 1 and doc_al - doc_del + 1),
+  foreign key (company_id, location_id) references public.locations (company_id, id),
+  -- No place counts as one place, and no register number as one register.
+  constraint cortes_z_sin_solape exclude using gist (
+    company_id with =, (coalesce(location_id, company_id)) with =, (coalesce(caja, '')) with =,
+    int8range(doc_del, doc_al, '[]') with &&)
+);
+create index on public.cortes_z (company_id, fecha);
+create index on public.cortes_z (company_id, location_id, caja, doc_al desc);
+create index on public.cortes_z (location_id);
+call privado.abrir('cortes_z', '{insert}');
+create policy del_negocio on public.cortes_z to authenticated
+  using (company_id = any (array(select privado.mis_empresas())));

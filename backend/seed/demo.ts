@@ -1,5 +1,6 @@
 import type { Contexto } from '@/backend/server/contexto';
 import { sembrarCatalogo } from './catalogo';
+import { sembrarCortesZ } from './cortesZ';
 import { sembrarEquipo } from './equipo';
 import { sembrarMesas } from './mesas';
 import { sembrarNegocios } from './negocios';
@@ -16,6 +17,7 @@ export async function sembrarDemo({
     await sembrarNegocios(tx, ajustes);
     await sembrarCatalogo(tx);
     await sembrarMesas(tx);
+    await sembrarCortesZ(tx);
     await sembrarVentas(tx, ajustes);
     await sembrarEquipo(tx);
     return true;

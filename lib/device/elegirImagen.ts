@@ -12,11 +12,12 @@ export type ImagenElegida =
 export async function elegirImagen(
   fuente: FuenteDeImagen,
   recorte?: [number, number],
+  calidad = 0.8,
 ): Promise<ImagenElegida> {
   const selector = await import('expo-image-picker');
   const opciones: ImagePickerOptions = {
     mediaTypes: ['images'],
-    quality: 0.8,
+    quality: calidad,
     ...(recorte && { allowsEditing: true, aspect: recorte }),
   };
   if (fuente === 'camara' && !(await selector.requestCameraPermissionsAsync()).granted)

@@ -20,6 +20,8 @@ async function sembrar({ base, empresa, duena, id }: DosNegocios) {
   await en('mesa_lineas', { table_id, cuenta_id, ...plato });
   const reserva = { client_name: 'Ana', booking_date: '2026-01-05', start_time: '20:00' };
   await en('bookings', { table_id, ...reserva });
+  const tiquetes = { doc_del: 1, doc_al: 1, cantidad: 1, venta_gravada: 1 };
+  await en('cortes_z', { fecha: '2026-01-05', veredicto: 'revisar', ...tiquetes });
   await en('certificates', { subject: 'Prueba' });
   const [user_id, ahora] = [id(duena), new Date()];
   await en('time_entries', { user_id, clock_in: ahora });

@@ -1,0 +1,2 @@
+/** Browsers read no text from photos. */
+export const reconocerTexto = null;

@@ -1,0 +1,45 @@
+import type { Nueva } from '@/lib/api/filas';
+import { datosDe } from '@/lib/api/respuestas';
+import { supabase } from '@/lib/api/supabase';
+import { todasLasFilas } from '@/lib/api/todasLasFilas';
+import { limitesDelMes, type Mes } from '@/lib/utils/fechas/mes';
+import { COLUMNAS_CORTE_Z, corteDelLibro } from './reglas/libroDelMes';
+
+const cortesDe = (empresaId: string) =>
+  supabase.from('cortes_z').select(COLUMNAS_CORTE_Z).eq('company_id', empresaId);
+
+/** Of every place, by date. */
+export async function leerCortesDelMes(empresaId: string, mes: Mes) {
+  const { desde, hasta } = limitesDelMes(mes);
+  const filas = await todasLasFilas((primera, ultima) =>
+    cortesDe(empresaId)
+      .gte('fecha', desde)
+      .lt('fecha', hasta)
+      .order('fecha')
+      .order('doc_del')
+      .order('id')
+      .range(primera, ultima),
+  );
+  return filas.map(corteDelLibro);
+}
+
+/** The register's cut with the highest tickets, whatever its date. */
+export async function leerUltimoCorte(empresaId: string, lugar: string | null, caja: string | null) {
+  const [fila] = await cortesDe(empresaId)
+    .filter('location_id', lugar ? 'eq' : 'is', lugar)
+    .filter('caja', caja ? 'eq' : 'is', caja)
+    .order('doc_al', { ascending: false })
+    .limit(1)
+    .then(datosDe);
+  return fila ? corteDelLibro(fila) : null;
+}
+
+export async function guardarCorte(corte: Nueva<'cortes_z'> & { id: string }): Promise<void> {
+  const { error } = await supabase.from('cortes_z').insert(corte).select('id').single();
+  // Its id is taken: an attempt whose answer was lost has stored it.
+  if (!error || error.code === '23505') return;
+  if (!/exclu|overlap|cortes_z_sin_solape/i.test(error.message)) throw error;
+  throw new Error(
+    'Ese rango se pisa con un corte que ya está en el libro. Un tiquete no puede estar en dos cortes.',
+  );
+}
