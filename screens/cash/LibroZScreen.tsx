@@ -4,7 +4,7 @@ import { useAccion } from '@/lib/hooks/useAccion';
 import { useCarga } from '@/lib/hooks/useCarga';
 import type { PropsDe } from '@/lib/navegacion';
 import { formatCurrency } from '@/lib/utils/dinero/formatCurrency';
-import { mesDe } from '@/lib/utils/fechas/mes';
+import { mesDeHoy } from '@/lib/utils/fechas/mes';
 import { conMiles } from '@/lib/utils/texto/conMiles';
 import { useProfileStore } from '@/stores/useProfileStore';
 import { Aviso, Boton, Cab, Cargando, Cuerpo, Estado, NoCargo, Pantalla, Pie, Redondo, Sec, Stats, Vacio } from '@/ui';
@@ -12,7 +12,7 @@ import { app } from '@/ui/tokens';
 import { Eslabon } from './libroZ/Eslabon';
 import { type LibroDelMes, libroDelMes } from './libroZ/reglas/libroDelMes';
 import { leerCortesDelMes } from './libroZ/servidor';
-import { SelectorDeMes } from './SelectorDeMes';
+import { SelectorDeMes } from '../comunes/SelectorDeMes';
 
 type Cadena = LibroDelMes['cadenas'][number];
 
@@ -63,7 +63,7 @@ const dibujar = ({ item: { cadena, i } }: { item: { cadena: Cadena; i: number } 
 /** A month of Z cuts, one chain a register: a missing ticket shows here before it is declared. */
 export function LibroZScreen({ navigation }: PropsDe<'LibroZ'>) {
   const empresaId = useProfileStore((s) => s.company?.id);
-  const [mes, setMes] = useState(() => mesDe(new Date()));
+  const [mes, setMes] = useState(mesDeHoy);
   const { datos: libro, error, recargar } = useCarga(
     async () => libroDelMes(empresaId ? await leerCortesDelMes(empresaId, mes) : []),
     [empresaId, mes],
@@ -84,7 +84,7 @@ export function LibroZScreen({ navigation }: PropsDe<'LibroZ'>) {
           detalle="La correlatividad, caja por caja"
           derecha={<Redondo icono="camara" etiqueta="Capturar corte Z" onPress={capturar} />}
         />
-        <SelectorDeMes mes={mes} alCambiar={setMes} />
+        <SelectorDeMes mes={mes} alCambiar={setMes} style={e.mes} />
         <FlatList
           data={filas}
           keyExtractor={({ cadena, i }) => cadena.eslabones[i]!.corte.id}
@@ -137,6 +137,7 @@ export function LibroZScreen({ navigation }: PropsDe<'LibroZ'>) {
 
 const e = StyleSheet.create({
   cuerpo: { paddingBottom: 0 },
+  mes: { marginBottom: 18 },
   lista: { paddingBottom: 48 },
   problema: { marginTop: 20 },
   fallo: { marginBottom: 20 },

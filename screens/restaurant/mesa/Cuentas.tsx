@@ -3,6 +3,7 @@ import { showAlert } from '@/lib/device/showAlert';
 import { propinaEnCentavos } from '@/lib/fiscal/precios/propina';
 import { useAccion } from '@/lib/hooks/useAccion';
 import { Boton, Estado } from '@/ui';
+import { moverConElRaton } from '@/ui/controles/moverConElRaton';
 import { botonElegido } from '@/ui/marco/botonElegido';
 import { AVISO, app, letra, medidas } from '@/ui/tokens';
 import { colorDeCuenta } from '../colores';
@@ -57,6 +58,7 @@ export function Cuentas({
   });
   return (
     <ScrollView
+      ref={moverConElRaton}
       horizontal
       showsHorizontalScrollIndicator={false}
       style={e.corrida}

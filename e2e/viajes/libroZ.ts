@@ -1,0 +1,75 @@
+import { strict as assert } from 'node:assert';
+import { diaSV } from '@/lib/utils/fechas/diaSV';
+import { conNegocios, enRuta, entrarComo } from '../entrar';
+import { irA } from '../irA';
+import { manos } from '../manos';
+import type { Viaje } from '../viaje';
+
+/** A tape pasted, a second one typed after a gap, an overlap refused twice, and the broken chain. */
+export async function dosCintasYUnHueco({ pagina, respaldo, errorEsperado, foto }: Viaje) {
+  errorEsperado(/status of 40[09]/);
+  await conNegocios(respaldo);
+  await entrarComo(pagina, respaldo, 'duena@ejemplo.test');
+  await enRuta(pagina, 'Home');
+  await irA(pagina, 'LibroZ');
+  const { boton, campo, texto } = manos(pagina);
+  const escribir = async (campos: Record<string, string>) => {
+    for (const [nombre, valor] of Object.entries(campos)) await campo(nombre).fill(valor);
+  };
+  const alerta = async (dice: string | RegExp) => {
+    await texto(dice).waitFor();
+    await boton('OK').click();
+  };
+
+  await texto('El libro está vacío').waitFor();
+  await foto('1-vacio');
+  await boton('Capturar el primer corte').click();
+  await boton('Pegar el texto de la cinta').click();
+  await escribir({ 'Texto de la cinta': 'LECTURA X\nDEL 1 AL 9' });
+  await boton('Leer').click();
+  await alerta(/^Esto es una lectura PARCIAL/);
+  assert.equal(await campo('Del').inputValue(), '');
+  await escribir({
+    'Texto de la cinta': `CORTE Z No. 145   CAJA 02\n${diaSV(Date.now())}\nTIQUETES DEL 1240 AL 1389
+      TRANSACCIONES 150\nVENTAS GRAVADAS 1,130.00\nI.V.A. 13% 130.00\nTOTAL 1,130.00`,
+  });
+  await foto('2-cinta');
+  await boton('Leer').click();
+  await foto('3-leida');
+  await texto(/^Es el primer corte Z/).scrollIntoViewIfNeeded();
+  await foto('4-verificada');
+  await boton('Guardar en el libro').click();
+  await alerta('Corte guardado');
+
+  await texto('Continua').waitFor();
+  await boton('Capturar corte Z').click();
+  await escribir({
+    'Número de caja': '02',
+    'Corte Z N.º': '146',
+    Del: '1380',
+    Al: '1404',
+    '¿Cuántos emitió?': '10',
+    'Ventas gravadas': '56,50',
+    'Observaciones (opcional)': 'Se trabó el papel',
+  });
+  assert.ok(await texto(/Son 10 tiquetes repetidos/).waitFor().then(() => boton('Ese rango se pisa con otro corte').isDisabled()));
+  await foto('5-pisado');
+  await escribir({ Del: '1395' });
+  // Another phone stores those very tickets in the meantime.
+  await respaldo.base.consulta(
+    `insert into cortes_z (company_id, location_id, caja, fecha, doc_del, doc_al, cantidad, venta_gravada, veredicto)
+     select company_id, location_id, caja, fecha - 40, 1404, 1404, 1, 0, 'revisar' from cortes_z`,
+  );
+  await boton('Guardar para revisar').click();
+  await boton('Sí').click();
+  await alerta(/^Ese rango se pisa con un corte que ya está en el libro/);
+  await escribir({ Al: '1403', '¿Cuántos emitió?': '9' });
+  await boton('Guardar para revisar').click();
+  await boton('Sí').click();
+  await alerta('Corte guardado');
+
+  await texto('La cadena está partida').waitFor();
+  await texto('5 sin declarar').waitFor();
+  await texto('$1,050.00').waitFor();
+  await foto('6-libro');
+}
