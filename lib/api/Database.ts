@@ -306,6 +306,36 @@ type Publico = {
         Clave<'cortes_caja_company_id_location_id_fkey', ['company_id', 'location_id'], 'locations', ['company_id', 'id'], false>,
       ]
     >;
+    cortes_z: Tabla<
+      {
+        id: string;
+        company_id: string;
+        location_id: string | null;
+        caja: string | null;
+        fecha: string;
+        numero_z: number | null;
+        doc_del: number;
+        doc_al: number;
+        cantidad: number;
+        venta_gravada: number;
+        venta_exenta: number;
+        venta_no_sujeta: number;
+        iva: number | null;
+        total: number | null;
+        base_gravada: number | null;
+        gravada_es_bruta: boolean | null;
+        veredicto: 'verificado' | 'revisar';
+        origen: 'manual' | 'foto';
+        notas: string | null;
+        created_at: string;
+      },
+      'company_id' | 'fecha' | 'doc_del' | 'doc_al' | 'cantidad' | 'venta_gravada' | 'veredicto',
+      never,
+      [
+        Clave<'cortes_z_company_id_fkey', ['company_id'], 'companies', ['id'], false>,
+        Clave<'cortes_z_company_id_location_id_fkey', ['company_id', 'location_id'], 'locations', ['company_id', 'id'], false>,
+      ]
+    >;
     dte_events: Tabla<
       {
         id: string;

@@ -111,7 +111,9 @@ export function CapturarCorteZScreen({ navigation }: PropsDe<'CapturarCorteZ'>) 
           variante={examen.bloqueado ? 'peligro' : 'verde'}
           apagado={examen.incompleto || examen.bloqueado || busqueda.cargando}
           cargando={guardar.ocupado}
-          onPress={() => (examen.faltaElIva ? preguntarPorElIva() : guardarCon(examen.gravadaEsBruta))}
+          onPress={() =>
+            examen.faltaElIva ? preguntarPorElIva() : guardarCon(examen.gravadaEsBruta)
+          }
         >
           {textoDelBoton(examen)}
         </Boton>

@@ -7,12 +7,26 @@ import { formatCurrency } from '@/lib/utils/dinero/formatCurrency';
 import { mesDeHoy } from '@/lib/utils/fechas/mes';
 import { conMiles } from '@/lib/utils/texto/conMiles';
 import { useProfileStore } from '@/stores/useProfileStore';
-import { Aviso, Boton, Cab, Cargando, Cuerpo, Estado, NoCargo, Pantalla, Pie, Redondo, Sec, Stats, Vacio } from '@/ui';
+import {
+  Aviso,
+  Boton,
+  Cab,
+  Cargando,
+  Cuerpo,
+  Estado,
+  NoCargo,
+  Pantalla,
+  Pie,
+  Redondo,
+  Sec,
+  Stats,
+  Vacio,
+} from '@/ui';
 import { app } from '@/ui/tokens';
+import { SelectorDeMes } from '../comunes/SelectorDeMes';
 import { Eslabon } from './libroZ/Eslabon';
 import { type LibroDelMes, libroDelMes } from './libroZ/reglas/libroDelMes';
 import { leerCortesDelMes } from './libroZ/servidor';
-import { SelectorDeMes } from '../comunes/SelectorDeMes';
 
 type Cadena = LibroDelMes['cadenas'][number];
 
@@ -64,7 +78,11 @@ const dibujar = ({ item: { cadena, i } }: { item: { cadena: Cadena; i: number } 
 export function LibroZScreen({ navigation }: PropsDe<'LibroZ'>) {
   const empresaId = useProfileStore((s) => s.company?.id);
   const [mes, setMes] = useState(mesDeHoy);
-  const { datos: libro, error, recargar } = useCarga(
+  const {
+    datos: libro,
+    error,
+    recargar,
+  } = useCarga(
     async () => libroDelMes(empresaId ? await leerCortesDelMes(empresaId, mes) : []),
     [empresaId, mes],
   );
@@ -106,7 +124,11 @@ export function LibroZScreen({ navigation }: PropsDe<'LibroZ'>) {
           ListHeaderComponent={
             <>
               {!!error && (
-                <NoCargo titulo="No se pudo leer el libro" alReintentar={refrescar.hacer} style={e.fallo}>
+                <NoCargo
+                  titulo="No se pudo leer el libro"
+                  alReintentar={refrescar.hacer}
+                  style={e.fallo}
+                >
                   {error}
                 </NoCargo>
               )}

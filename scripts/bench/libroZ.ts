@@ -40,5 +40,7 @@ await respaldo.base.consulta(
      from generate_series(0, 1999) i`,
   [DEMO.panaderia, `${otroMes(mesDeHoy(), -1)}-01`],
 );
-console.table({ 'peor cuadro, ms': { 'una semana': semana, '2,000 cortes': await recorrer(respaldo) } });
+console.table({
+  'peor cuadro, ms': { 'una semana': semana, '2,000 cortes': await recorrer(respaldo) },
+});
 await recoger();

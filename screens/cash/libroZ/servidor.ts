@@ -24,7 +24,11 @@ export async function leerCortesDelMes(empresaId: string, mes: Mes) {
 }
 
 /** The register's cut with the highest tickets, whatever its date. */
-export async function leerUltimoCorte(empresaId: string, lugar: string | null, caja: string | null) {
+export async function leerUltimoCorte(
+  empresaId: string,
+  lugar: string | null,
+  caja: string | null,
+) {
   const [fila] = await cortesDe(empresaId)
     .filter('location_id', lugar ? 'eq' : 'is', lugar)
     .filter('caja', caja ? 'eq' : 'is', caja)

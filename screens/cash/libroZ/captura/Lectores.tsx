@@ -17,7 +17,10 @@ function aplicarTexto(texto: string, llenar: Llenar): boolean {
   const { veredicto, comprobaciones, faltantes } = lectura;
   if (veredicto === 'otro_reporte' || veredicto === 'ya_es_dte') {
     const causa = veredicto === 'otro_reporte' ? 'reporte' : 'dte';
-    showAlert('Esta cinta no se declara', comprobaciones.find(({ nombre }) => nombre === causa)?.dice);
+    showAlert(
+      'Esta cinta no se declara',
+      comprobaciones.find(({ nombre }) => nombre === causa)?.dice,
+    );
     return false;
   }
   llenar(camposLeidos(lectura));
@@ -58,7 +61,11 @@ export function Lectores({ alPegar, llenar }: { alPegar: () => void; llenar: Lle
             <Giro tamano={20} />
           </View>
         ) : (
-          <Redondo icono="camara" etiqueta="Leer la cinta con la cámara" onPress={() => leer.hacer()} />
+          <Redondo
+            icono="camara"
+            etiqueta="Leer la cinta con la cámara"
+            onPress={() => leer.hacer()}
+          />
         ))}
     </View>
   );

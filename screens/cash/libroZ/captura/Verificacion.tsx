@@ -55,7 +55,11 @@ export function Verificacion({ examen, busqueda }: Props) {
         />
       ))}
       {baseGravada !== null && (
-        <Renglon total concepto="Base gravada que se le declara al MH" monto={montoLlano(baseGravada)} />
+        <Renglon
+          total
+          concepto="Base gravada que se le declara al MH"
+          monto={montoLlano(baseGravada)}
+        />
       )}
       {!!revision?.avisoDeFecha && (
         <Chequeo aspecto={['calendario', app.ambar]} dice={revision.avisoDeFecha} />

@@ -3,7 +3,12 @@ import { cadenaDelLibro, revisarContraElAnterior } from './cadena';
 import { type Escrito, enBlanco, examinar, filaDelCorte } from './formulario';
 
 const HOY = '2026-08-19';
-const corte = (docDel: number, docAl: number, numeroZ: number | null) => ({ docDel, docAl, numeroZ, fecha: HOY });
+const corte = (docDel: number, docAl: number, numeroZ: number | null) => ({
+  docDel,
+  docAl,
+  numeroZ,
+  fecha: HOY,
+});
 
 test.each([
   [corte(201, 250, 146), 'continuo', /terminó en 200 y éste arranca en 201\. Corte Z 146\.$/],
@@ -63,5 +68,9 @@ test('a day without taxed sales needs no question and is stored with a base of 0
   const dia = escrito({ ventaGravada: '0', iva: '', ventaExenta: '7,50' });
   const examen = examinar(dia, null, HOY);
   expect(examen.faltaElIva).toBe(false);
-  expect(filaDelCorte(dia, examen, null)).toMatchObject({ base_gravada: 0, venta_exenta: 7.5, iva: null });
+  expect(filaDelCorte(dia, examen, null)).toMatchObject({
+    base_gravada: 0,
+    venta_exenta: 7.5,
+    iva: null,
+  });
 });

@@ -39,7 +39,8 @@ export function camposLeidos(lectura: LecturaZ): Partial<Escrito> {
   const campos: Partial<Escrito> = {};
   for (const campo of [...ENTEROS, 'fecha', 'caja'] as const)
     if (lectura[campo] !== null) campos[campo] = String(lectura[campo]);
-  for (const campo of MONTOS) if (lectura[campo] !== null) campos[campo] = formatNumber(lectura[campo]);
+  for (const campo of MONTOS)
+    if (lectura[campo] !== null) campos[campo] = formatNumber(lectura[campo]);
   return campos;
 }
 
@@ -82,7 +83,8 @@ export function examinar(escrito: Escrito, anterior: Corte | null | undefined, h
     !hayRango || !cantidad || ventaGravada === null || Object.keys(errores).length > 0;
   /** The figures don't tell whether the taxed sales carry their VAT: the person has to. */
   const faltaElIva = !!ventaGravada && juicio.gravadaEsBruta === null;
-  const verificado = !incompleto && !faltaElIva && juicio.comprobaciones.every(({ cuadra }) => cuadra);
+  const verificado =
+    !incompleto && !faltaElIva && juicio.comprobaciones.every(({ cuadra }) => cuadra);
   return {
     ...juicio,
     cifras,

@@ -55,7 +55,11 @@ export function interpretarZ(cinta?: string | null, { hoy }: { hoy?: string } = 
   if (otroReporte) comprobaciones.push({ nombre: 'reporte', cuadra: false, dice: otroReporte });
   const marcasDte = marcasDeDte(texto);
   if (marcasDte > 0)
-    comprobaciones.push({ nombre: 'dte', cuadra: false, dice: sinRango ? SOLO_DTE : TIQUETES_Y_DTE });
+    comprobaciones.push({
+      nombre: 'dte',
+      cuadra: false,
+      dice: sinRango ? SOLO_DTE : TIQUETES_Y_DTE,
+    });
   const faltantes = OBLIGATORIAS.filter(([cifra]) => cifras[cifra] === null).map(
     ([, nombre]) => nombre,
   );

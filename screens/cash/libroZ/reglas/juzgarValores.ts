@@ -5,7 +5,14 @@ import { aCentavos, aDolares } from '@/lib/utils/dinero/centavos';
 import { esTextoDeDia } from '@/lib/utils/fechas/diaSV';
 
 export type ValoresZ = Record<
-  'docDel' | 'docAl' | 'cantidad' | 'ventaGravada' | 'ventaExenta' | 'ventaNoSujeta' | 'iva' | 'total',
+  | 'docDel'
+  | 'docAl'
+  | 'cantidad'
+  | 'ventaGravada'
+  | 'ventaExenta'
+  | 'ventaNoSujeta'
+  | 'iva'
+  | 'total',
   number | null
 >;
 

@@ -33,7 +33,9 @@ export type LibroDelMes = ReturnType<typeof libroDelMes>;
 /** A month's chains and totals, and what stands in the way of declaring it. */
 export function libroDelMes(cortes: readonly CorteDelLibro[]) {
   const { baseGravadaTotal, rechazados } = proyectarLibro(cortes);
-  const { hayImposible, tiquetesSinDeclarar, cortesSinRegistrar } = faltasDe(huecosDelLibro(cortes));
+  const { hayImposible, tiquetesSinDeclarar, cortesSinRegistrar } = faltasDe(
+    huecosDelLibro(cortes),
+  );
   const problemas = [
     hayImposible &&
       'Hay rangos que se pisan. Un tiquete no puede estar en dos cortes: declararlo así le informa dos veces la misma venta al MH.',

@@ -25,7 +25,9 @@ export const fragmentosDe = (resultado: {
     .flatMap((bloque) => (bloque.lines?.length ? bloque.lines : [bloque]))
     .map(({ text = '', frame }) => ({
       text,
-      frame: frame ? { x: frame.left, y: frame.top, width: frame.width, height: frame.height } : null,
+      frame: frame
+        ? { x: frame.left, y: frame.top, width: frame.width, height: frame.height }
+        : null,
     }));
 
 const estaEntero = (marco: Fragmento['frame']): marco is Marco =>
