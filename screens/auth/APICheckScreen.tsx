@@ -1,5 +1,6 @@
 import { StyleSheet, useWindowDimensions, View } from 'react-native';
 import type { PropsDe } from '@/lib/navegacion';
+import { useProfileStore } from '@/stores/useProfileStore';
 import {
   Ayuda,
   Bajada,
@@ -16,6 +17,8 @@ import { anchoDeColumna } from './reglas/anchoDeColumna';
 /** First step of the sign-up journey: who has the authority's credentials goes on, who has none is guided. */
 export function APICheckScreen({ navigation }: PropsDe<'APICheck'>) {
   const ancho = anchoDeColumna(useWindowDimensions().width);
+  // The explorer opens this too, for somebody who has a business and needs no second account.
+  const hayEmpresa = useProfileStore((s) => !!s.company);
   const volver = () =>
     navigation.canGoBack() ? navigation.goBack() : navigation.replace('Welcome');
   return (
@@ -38,8 +41,12 @@ export function APICheckScreen({ navigation }: PropsDe<'APICheck'>) {
             resaltada
             icono="checkCirculo"
             titulo="Sí, ya las tengo"
-            detalle="Empezamos creando tu cuenta."
-            onPress={() => navigation.navigate('CorreoInput', { modo: 'crear' })}
+            detalle={hayEmpresa ? 'Las conectamos con tu negocio.' : 'Empezamos creando tu cuenta.'}
+            onPress={() =>
+              hayEmpresa
+                ? navigation.navigate('MHCredentials')
+                : navigation.navigate('CorreoInput', { modo: 'crear' })
+            }
           />
           <Opcion
             icono="brujula"
