@@ -18,7 +18,7 @@ export function ContactosDeHacienda() {
       <Grupo>
         {!!WHATSAPP_DE_HACIENDA && (
           <Fila
-            izquierda={<MarcaWhatsApp />}
+            izquierda={<MarcaWhatsApp tamano={40} />}
             titulo="WhatsApp del MH"
             detalle={conGuion(WHATSAPP_DE_HACIENDA)}
             onPress={() => abrirFuera(enlaceDeWhatsApp(WHATSAPP_DE_HACIENDA, SALUDO))}

@@ -43,7 +43,7 @@ export function Preguntas({ busqueda }: { busqueda: string }) {
                     key={q}
                     titulo={q}
                     tituloLibre
-                    detalle={abierta ? a : undefined}
+                    detalle={abierta ? <Bajada style={e.respuesta}>{a}</Bajada> : undefined}
                     detalleLibre
                     derecha={flecha(abierta)}
                     flecha={false}
@@ -62,4 +62,4 @@ export function Preguntas({ busqueda }: { busqueda: string }) {
   );
 }
 
-const e = StyleSheet.create({ grupos: { gap: 10 } });
+const e = StyleSheet.create({ grupos: { gap: 10 }, respuesta: { marginTop: 6 } });
