@@ -64,6 +64,20 @@ export const relacionadosCon = async (
     )
   ).map(({ documento }) => documento);
 
+/** The sealed events of special operations. */
+export async function declaracionesDe(
+  tx: Consultable,
+  { nit, ambiente }: Remitente,
+): Promise<Recordado['documento'][]> {
+  const halladas = await tx.consulta<Recordado>(
+    `select documento from simulador.documentos
+      where ${DE} and estado = 'aceptado' and numero_control is null
+        and documento -> 'identificacion' ->> 'tipoEvento' = '17'`,
+    [nit, ambiente],
+  );
+  return halladas.map(({ documento }) => documento);
+}
+
 /** The newest sealed contingency report that names a document. */
 export async function informeDe(
   tx: Consultable,

@@ -6,6 +6,7 @@ import { revisarContingencia } from './juicio/contingencia';
 import { objecionesDeCalculo } from './juicio/cuentas';
 import { revisarDocumento } from './juicio/documentos';
 import { revisarInvalidacion } from './juicio/invalidacion';
+import { revisarOperacionesEspeciales } from './juicio/operacionesEspeciales';
 import type { Revision } from './juicio/Revision';
 import { revisarRetorno } from './juicio/retorno';
 import { guardar, numeroTomado, type Remitente, recordar } from './memoria';
@@ -37,7 +38,7 @@ function claseDe(contenido: Recibido['contenido']): Clase | null {
   const { tipoDte, tipoEvento } = contenido?.identificacion ?? {};
   if (tipoDte) return { para: 'dte', esquema: String(tipoDte), revisar: revisarDocumento };
   if (tipoEvento === '18') return evento('retorno', revisarRetorno);
-  if (tipoEvento === '17') return evento('operaciones-especiales', () => []);
+  if (tipoEvento === '17') return evento('operaciones-especiales', revisarOperacionesEspeciales);
   if (contenido?.detalleDTE) return evento('contingencia', revisarContingencia);
   return contenido?.motivo ? evento('invalidacion', revisarInvalidacion) : null;
 }

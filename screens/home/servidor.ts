@@ -6,6 +6,7 @@ import { supabase } from '@/lib/api/supabase';
 import { suyos } from '@/lib/api/suyos';
 import { todasLasFilas } from '@/lib/api/todasLasFilas';
 import { LISTA_DE_MOVIMIENTOS } from '@/lib/caja/movimientos';
+import { TIPO_OE_CONTROL_INTERNO, TIPO_OE_FSV } from '@/lib/fiscal/catalogos/operacionesEspeciales';
 import { eoeDeadlineForPreviousMonth } from '@/lib/fiscal/plazos';
 import { diaSV, inicioDelDiaSV } from '@/lib/utils/fechas/diaSV';
 import { diasDeVenta, type VentasDeHoy, ventasDelDia } from '@/lib/ventas/resumirVentas';
@@ -103,6 +104,7 @@ export async function loadCajaAlert(empresa: Empresa, ahora: Date): Promise<Esta
   const mes = mesPasado(ahora);
   const inicio = inicioDelDiaSV(`${mes}-01`).toISOString();
   const fin = inicioDelDiaSV(`${diaSV(ahora).slice(0, 7)}-01`).toISOString();
+  const deRegistradora = empresa.fiscal_profile === 'control_interno';
   const porDeclarar = async () => {
     if (!eoeDeadlineForPreviousMonth(ahora).inWindow) return false;
     const [ventas, declaraciones] = await Promise.all([
@@ -120,7 +122,8 @@ export async function loadCajaAlert(empresa: Empresa, ahora: Date): Promise<Esta
         .match(suyos(empresa))
         .eq('event_type', '17')
         .eq('status', 'accepted')
-        .gte('created_at', fin),
+        .eq('periodo', mes)
+        .eq('tipo_documento', deRegistradora ? TIPO_OE_CONTROL_INTERNO : TIPO_OE_FSV),
     ]);
     return cuantos(ventas) > 0 && cuantos(declaraciones) === 0;
   };
@@ -132,7 +135,7 @@ export async function loadCajaAlert(empresa: Empresa, ahora: Date): Promise<Esta
       .eq('is_active', true),
     porDeclarar(),
   ]);
-  return { tieneRangos: cuantos(rangos) > 0, mes, porDeclarar: debe };
+  return { tieneRangos: cuantos(rangos) > 0, mes, porDeclarar: debe, deRegistradora };
 }
 
 export async function loadContingenciaAlert(empresa: Empresa): Promise<ContingenciaAbierta | null> {

@@ -3,8 +3,7 @@ import {
   eoeDeadlineForPreviousMonth,
   informeTecnicoState,
 } from '@/lib/fiscal/plazos';
-import { relojSV } from '@/lib/utils/fechas/diaSV';
-import { MESES } from '@/lib/utils/fechas/fechaEnPalabras';
+import { type Mes, mesDeHoy, nombreDelMes, otroMes } from '@/lib/utils/fechas/mes';
 
 /** The open contingency as it was read. */
 export interface ContingenciaAbierta {
@@ -47,24 +46,34 @@ export interface EstadoDeCaja {
   /** Month that was looked at, "YYYY-MM", and whether it has sales that nobody has declared. */
   mes: string;
   porDeclarar: boolean;
+  /** What it declares are a register's tickets, not simplified invoices. */
+  deRegistradora?: boolean;
 }
 
 export type AlertaDeCaja =
-  { kind: 'configure' } | { kind: 'eoe'; daysLeft: number; deadline: Date; prevMonthLabel: string };
+  | { kind: 'configure' }
+  | {
+      kind: 'eoe';
+      daysLeft: number;
+      deadline: Date;
+      prevMonthLabel: string;
+      deRegistradora?: boolean;
+    };
 
 /** The month before the present one, as El Salvador counts it. */
-export function mesPasado(ahora: Date): string {
-  const reloj = relojSV(ahora)!;
-  return new Date(Date.UTC(reloj.getUTCFullYear(), reloj.getUTCMonth() - 1))
-    .toISOString()
-    .slice(0, 7);
-}
+export const mesPasado = (ahora: Date): Mes => otroMes(mesDeHoy(ahora), -1);
 
 export function alertaDeCaja(caja: EstadoDeCaja | null, ahora: Date): AlertaDeCaja | null {
   if (!caja) return null;
   if (!caja.tieneRangos) return { kind: 'configure' };
   const { inWindow, businessDaysLeft, deadline } = eoeDeadlineForPreviousMonth(ahora);
   if (!inWindow || !caja.porDeclarar || caja.mes !== mesPasado(ahora)) return null;
-  const prevMonthLabel = MESES[Number(caja.mes.slice(5)) - 1]!;
-  return { kind: 'eoe', daysLeft: businessDaysLeft, deadline, prevMonthLabel };
+  const prevMonthLabel = nombreDelMes(caja.mes);
+  return {
+    kind: 'eoe',
+    daysLeft: businessDaysLeft,
+    deadline,
+    prevMonthLabel,
+    deRegistradora: caja.deRegistradora,
+  };
 }

@@ -24,6 +24,7 @@ export interface SlideDeInicio {
     | 'Firma'
     | 'ModoNegocio'
     | 'DeclaracionEOE'
+    | 'ControlInterno'
     | 'Reportes';
   arte: NombreDeIlustracion;
 }
@@ -98,7 +99,7 @@ function slideDeCaja(alerta: AlertaDeCaja): SlideDeInicio {
     enfasis: prevMonthLabel,
     texto: `${quedan}. Vence el ${deadline.getDate()} de ${MESES[deadline.getMonth()]}.`,
     accion: 'Confirmarla',
-    ruta: 'DeclaracionEOE',
+    ruta: alerta.deRegistradora ? 'ControlInterno' : 'DeclaracionEOE',
     arte: 'tileReportes',
   };
 }

@@ -1,4 +1,6 @@
 import type { Consultable } from '@/backend/server/base';
+import { TIPO_OE_FSV } from '@/lib/fiscal/catalogos/operacionesEspeciales';
+import { limitesDelMes } from '@/lib/utils/fechas/mes';
 import type { ClaseDeEvento, EventoEnviado } from './EventoEnviado';
 
 /**
@@ -14,6 +16,30 @@ export const EFECTOS: Partial<
           invalidation_date = now(), invalidation_reason = $3 where id = $1`,
       [asunto, event_code, datos.motivo],
     ),
+
+  '17': async (tx, { company_id, event_code, environment, datos }) => {
+    // A correction declares no month, and covers nothing.
+    if (!datos.periodo) return;
+    const [evento] = await tx.consulta<{ id: string }>(
+      `select id from public.dte_events
+        where company_id = $1 and event_type = '17' and event_code = $2 and status = 'accepted'`,
+      [company_id, event_code],
+    );
+    const { desde, hasta } = limitesDelMes(String(datos.periodo));
+    const delMes = [evento!.id, company_id, desde, hasta];
+    if (datos.tipo_documento === TIPO_OE_FSV)
+      await tx.consulta(
+        `update public.fsv_documentos set eoe_event_id = $1
+          where company_id = $2 and fecha_sv >= $3 and fecha_sv < $4`,
+        delMes,
+      );
+    await tx.consulta(
+      `update public.cierres_caja set dte_event_id = $1
+        where company_id = $2 and fecha >= $3 and fecha < $4 and tipo_documento = $5
+          and environment = $6 and dte_event_id is null`,
+      [...delMes, datos.tipo_documento, environment],
+    );
+  },
 
   contingencia: async (tx, { company_id, asunto, datos }) => {
     // A code is printed on the client's copy: any business can put it into a report of its own.

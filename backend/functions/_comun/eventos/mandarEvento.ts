@@ -51,6 +51,12 @@ async function anotar(enviado: EventoEnviado, respuesta: RespuestaDelMH, aceptad
       [enviado.id],
     );
     if (!pendiente) return;
+    // Tries under the same code were one event.
+    if (aceptado)
+      await tx.consulta(
+        'delete from privado.eventos_enviados where company_id = $1 and event_code = $2',
+        [enviado.company_id, enviado.event_code],
+      );
     // Other tries under the same code were this one event.
     if (aceptado)
       await tx.consulta(

@@ -1,0 +1,113 @@
+import { randomUUID } from 'node:crypto';
+import { type ItemEOE, SIN_AUTORIZACION, SIN_RESPUESTA } from '@/lib/caja/declaracion';
+import type { Ambiente } from '@/lib/fiscal/ambientes';
+import { YA_REGISTRADO } from '@/lib/fiscal/documentos/respuestaDelMH';
+import { entorno } from '../_comun/entorno';
+import { aclararEventos, mandarEvento } from '../_comun/eventos/mandarEvento';
+import { POR_QUE_SIN_FICHA } from '../_comun/hacienda/conFicha';
+import type { Negocio } from '../_comun/hacienda/negocioDe';
+import { porTurnos } from '../_comun/porTurnos';
+import { eventoDeOperaciones } from './eventoDeOperaciones';
+import { type Declaracion, SIN_REFERENCIA } from './leerItems';
+import { firmaDe, sinDeclarar } from './sinDeclarar';
+
+type Conectado = Negocio & { ambiente: Ambiente };
+type Resultado = { seal: string; codigoGeneracion: string } | { error: string; errorCode?: string };
+
+const YA_DECLARADOS =
+  'Esos comprobantes ya se declararon. Hacienda los recibe una sola vez: envía una corrección.';
+const EN_CAMINO = {
+  error:
+    'Hay otra declaración de esos comprobantes esperando la respuesta de Hacienda. Intenta de nuevo en unos minutos.',
+  errorCode: SIN_RESPUESTA,
+};
+const NO_CONTESTA = { error: POR_QUE_SIN_FICHA.mh_indisponible, errorCode: SIN_RESPUESTA };
+const NO_AUTORIZADO = {
+  error:
+    'Hacienda todavía no autoriza a tu negocio a enviar el Evento de Operaciones Especiales. No se declaró nada: vuelve a intentar cuando te autorice.',
+  errorCode: SIN_AUTORIZACION,
+};
+
+const ACEPTADOS = `from public.dte_events where company_id = $1 and environment = $2
+  and tipo_documento = $3 and event_type = '17' and status = 'accepted'`;
+
+/** Newest first: those of the month, or the corrections that can still be repeated. */
+const leerAceptados = ({ id, ambiente }: Conectado, { tipo, periodo }: Declaracion) =>
+  entorno().consulta<{ seal: string; codigoGeneracion: string; items: ItemEOE[] }>(
+    `select seal, event_code as "codigoGeneracion", coalesce(metadata -> 'items', '[]') as items
+       ${ACEPTADOS} and periodo is not distinct from $4 order by created_at desc`,
+    [id, ambiente, tipo, periodo],
+  );
+
+async function referenciasVigentes({ id, ambiente }: Conectado, { tipo, items }: Declaracion) {
+  const referencias = [...new Set(items.flatMap((item) => item.codigoGeneracionRef ?? []))];
+  const halladas = await entorno().consulta(
+    `select distinct event_code ${ACEPTADOS} and periodo is not null and event_code = any ($4)
+        and created_at >= now() - interval '92 days'`,
+    [id, ambiente, tipo, referencias],
+  );
+  return halladas.length === referencias.length;
+}
+
+/**
+ * An earlier try that the authority doesn't know may still be on its way there. The same items go again
+ * under its code, which is sealed once at most; others have to wait. Null: they do.
+ */
+async function codigoPara({ id }: Negocio, asunto: string, items: ItemEOE[]) {
+  const [enCamino] = await entorno().consulta<{ codigo: string; items: ItemEOE[] }>(
+    `select event_code as codigo, datos -> 'items' as items from privado.eventos_enviados
+      where company_id = $1 and asunto = $2 order by id desc limit 1`,
+    [id, asunto],
+  );
+  if (!enCamino) return randomUUID().toUpperCase();
+  const firmas = (unos: ItemEOE[]) => unos.map(firmaDe).sort().join();
+  return firmas(enCamino.items) === firmas(items) ? enCamino.codigo : null;
+}
+
+async function enSuTurno(
+  negocio: Conectado,
+  declaracion: Declaracion,
+  asunto: string,
+): Promise<Resultado> {
+  if (!(await aclararEventos(negocio, asunto))) return NO_CONTESTA;
+  const aceptados = await leerAceptados(negocio, declaracion);
+  const items = sinDeclarar(
+    declaracion,
+    aceptados.flatMap((evento) => evento.items),
+  );
+  if (!items) return { error: YA_DECLARADOS };
+  if (items.length === 0) {
+    const pedidas = new Set(declaracion.items.map(firmaDe));
+    const { seal, codigoGeneracion } = aceptados.find((evento) =>
+      evento.items.some((item) => pedidas.has(firmaDe(item))),
+    )!;
+    return { seal, codigoGeneracion };
+  }
+  const { tipo, periodo } = declaracion;
+  if (!periodo && !(await referenciasVigentes(negocio, declaracion)))
+    return { error: SIN_REFERENCIA };
+  const codigo = await codigoPara(negocio, asunto, items);
+  if (!codigo) return EN_CAMINO;
+
+  const resultado = await mandarEvento({
+    negocio,
+    clase: '17',
+    asunto,
+    datos: { periodo, tipo_documento: tipo, items },
+    evento: eventoDeOperaciones({ tipo, periodo, items }, negocio, codigo, new Date()),
+  });
+  if (resultado.ok) return { seal: resultado.sello, codigoGeneracion: codigo };
+  if (resultado.codigoMsg === SIN_AUTORIZACION) return NO_AUTORIZADO;
+  // The earlier try got there first: the next look finds it.
+  if (resultado.codigoMsg === YA_REGISTRADO) return EN_CAMINO;
+  return resultado.motivo === 'mh_indisponible' ? NO_CONTESTA : { error: resultado.error };
+}
+
+/** Sends what the authority doesn't hold yet; with nothing new, answers the seal that it has. */
+export async function declarar(negocio: Conectado, declaracion: Declaracion): Promise<Resultado> {
+  const asunto = `${negocio.ambiente}:${declaracion.tipo}:${declaracion.periodo ?? 'correccion'}`;
+  const resultado = await porTurnos(`declaracion:${negocio.id}:${asunto}`, () =>
+    enSuTurno(negocio, declaracion, asunto),
+  );
+  return resultado ?? EN_CAMINO;
+}

@@ -1,0 +1,231 @@
+import { randomUUID } from 'node:crypto';
+import { afterAll, beforeAll, beforeEach, expect, test } from 'vitest';
+import { type NegocioQueEmite, negocioQueEmite } from '@/backend/pruebas/negocioDePrueba';
+import { type Respaldo, respaldoDePrueba } from '@/backend/pruebas/respaldoDePrueba';
+import { insertar } from '@/backend/seed/crear';
+import { type Correccion, type ItemEOE, itemDeCorreccion } from '@/lib/caja/declaracion';
+import { diaSV } from '@/lib/utils/fechas/diaSV';
+import { limitesDelMes, mesDeHoy, otroMes } from '@/lib/utils/fechas/mes';
+import { objecionesIndependientes } from '@/validation/pruebas/validadorIndependiente';
+
+const MES = otroMes(mesDeHoy(), -1);
+const ANTERIOR = otroMes(MES, -1);
+const YA_DECLARADOS = expect.stringContaining('Esos comprobantes ya se declararon');
+
+let respaldo: Respaldo;
+let negocio: NegocioQueEmite;
+beforeAll(async () => {
+  respaldo = await respaldoDePrueba();
+});
+afterAll(() => respaldo.cerrar());
+beforeEach(async () => {
+  await sinReglas();
+  negocio = await negocioQueEmite(respaldo);
+});
+
+const sinReglas = () => respaldo.base.consulta('delete from simulador.hacienda');
+const regla = (para: string, modo: string, mas = {}) =>
+  insertar(respaldo.base, 'simulador.hacienda', { para, modo, ...mas });
+
+const libro = (cambios: Partial<ItemEOE> = {}): ItemEOE => ({
+  tipoDocumento: '02',
+  numDocumento: null,
+  fechaEmision: limitesDelMes(MES).ultimo,
+  cantidad: 3,
+  descripcion: 'Ventas simplificadas',
+  docDel: '1',
+  docAl: '4',
+  precioUni: 3.33,
+  ventaNoSuj: 0,
+  ventaExenta: 0,
+  ventaGravada: 10,
+  ...cambios,
+});
+const tiquetes = (dia: number, cambios: Partial<ItemEOE> = {}) =>
+  libro({
+    tipoDocumento: '97',
+    fechaEmision: `${MES}-0${dia}`,
+    docDel: `${dia}01`,
+    docAl: `${dia}50`,
+    ventaGravada: 3.5,
+    ...cambios,
+  });
+const correccion = (referencia: string, cambios: Partial<Correccion> = {}) =>
+  itemDeCorreccion(
+    { tipo: '02', referencia, del: '2', al: '2', monto: 4, motivo: '', ...cambios },
+    diaSV(Date.now()),
+  );
+
+async function declarar(items: unknown, quien = negocio.duena) {
+  const { data } = await quien.cliente.functions.invoke('evento-operaciones-especiales', {
+    body: { company_id: negocio.empresa.id, items },
+  });
+  return data;
+}
+
+/** What the authority has sealed of this business, oldest first. */
+const sellados = async () =>
+  (
+    await respaldo.base.consulta<{ documento: { cuerpoDocumento: ItemEOE[] } }>(
+      `select documento from simulador.documentos where nit = $1 and estado = 'aceptado' order by id`,
+      [negocio.nit],
+    )
+  ).map(({ documento }) => documento);
+
+test("a month's book is declared as the authority reads it, and covers its receipts and closes", async () => {
+  const company_id = negocio.empresa.id;
+  for (const [i, mes] of [MES, ANTERIOR].entries()) {
+    const fecha = `${mes}-05`;
+    const recibo = { company_id, correlativo: i + 1, total: 1, fecha_sv: fecha, documento: {} };
+    await insertar(respaldo.base, 'fsv_documentos', recibo);
+    const cierre = { company_id, fecha, tipo_documento: '02', doc_del: '1', doc_al: '1' };
+    await insertar(respaldo.base, 'cierres_caja', cierre);
+  }
+  const deCaja = {
+    company_id,
+    fecha: `${MES}-06`,
+    tipo_documento: '97',
+    doc_del: '1',
+    doc_al: '9',
+  };
+  await insertar(respaldo.base, 'cierres_caja', deCaja);
+
+  const respuesta = await declarar([libro()]);
+  expect(respuesta).toMatchObject({ success: true, seal: expect.any(String) });
+  const [evento] = await sellados();
+  expect(objecionesIndependientes('operaciones-especiales', evento)).toEqual([]);
+  expect(evento).toMatchObject({
+    identificacion: { fecEmi: limitesDelMes(MES).ultimo },
+    cuerpoDocumento: [
+      { codigoGeneracionRef: null, fechaEmision: null, precioUni: 3.33333333, tributos: ['20'] },
+    ],
+    resumen: { totalGravada: 10, tributos: [{ valor: 1.3 }], total: 11.3 },
+  });
+  const cubiertos = await respaldo.base.consulta(
+    `select periodo, tipo_documento,
+            (select json_agg(fecha_sv) from fsv_documentos where eoe_event_id = e.id) as recibos,
+            (select json_agg(fecha) from cierres_caja where dte_event_id = e.id) as cierres
+       from dte_events e where company_id = $1`,
+    [company_id],
+  );
+  const dia = [`${MES}-05`];
+  expect(cubiertos).toEqual([{ periodo: MES, tipo_documento: '02', recibos: dia, cierres: dia }]);
+
+  expect(await declarar([libro()])).toEqual(respuesta);
+  for (const otro of [{ ventaGravada: 9 }, { docDel: '5', docAl: '9' }])
+    expect(await declarar([libro(otro)])).toEqual({ success: false, error: YA_DECLARADOS });
+  const repetido = libro({ fechaEmision: limitesDelMes(ANTERIOR).ultimo, docDel: '4', docAl: '9' });
+  expect((await declarar([repetido])).error).toContain('YA FUE INFORMADO');
+  expect(await sellados()).toHaveLength(1);
+});
+
+test("a register's days go once each, with the VAT taken on their sum", async () => {
+  const dias = [1, 2, 3, 4, 5, 6].map((dia) => tiquetes(dia));
+  const exento = tiquetes(7, { ventaGravada: 0, ventaExenta: 5 });
+  expect(await declarar(dias)).toMatchObject({ success: true });
+  expect(await declarar([...dias, exento])).toMatchObject({ success: true });
+  const eventos = await sellados();
+  for (const evento of eventos)
+    expect(objecionesIndependientes('operaciones-especiales', evento)).toEqual([]);
+  expect(eventos).toMatchObject([
+    { resumen: { totalGravada: 21, tributos: [{ valor: 2.73 }], total: 23.73 } },
+    { cuerpoDocumento: [{ docDel: '701', tributos: null }], resumen: { tributos: null, total: 5 } },
+  ]);
+  // Other amounts, and a cut that has taken the place of a declared close.
+  for (const otro of [{ ventaGravada: 4 }, { docAl: '149' }])
+    expect((await declarar([tiquetes(1, otro)])).error).toEqual(YA_DECLARADOS);
+  const otraCaja = tiquetes(1, { docDel: '120', docAl: '130' });
+  expect(await declarar([...dias, otraCaja])).toMatchObject({ success: true });
+});
+
+test('a correction names a declaration, is dated today, declares no month and goes once', async () => {
+  const { codigoGeneracion } = await declarar([libro()]);
+  const respuesta = await declarar([correccion(codigoGeneracion)]);
+  expect(await declarar([correccion(codigoGeneracion)])).toEqual(respuesta);
+  const [, evento, ...otros] = await sellados();
+  expect([objecionesIndependientes('operaciones-especiales', evento), otros]).toEqual([[], []]);
+  expect(evento).toMatchObject({
+    identificacion: { fecEmi: diaSV(Date.now()) },
+    cuerpoDocumento: [{ codigoGeneracionRef: codigoGeneracion, docDel: '2' }],
+    resumen: { total: 4.52 },
+  });
+  const [fila] = await respaldo.base.consulta(
+    'select periodo from dte_events where event_code = $1',
+    [respuesta.codigoGeneracion],
+  );
+  expect(fila).toEqual({ periodo: null });
+
+  const negadas: [ItemEOE, string][] = [
+    [correccion(codigoGeneracion, { monto: 5 }), 'ya se declararon'],
+    [correccion(codigoGeneracion, { del: '8', al: '9' }), 'NO FUE INFORMADO'],
+    [correccion(codigoGeneracion, { tipo: '97' }), 'Sólo se corrige'],
+    [correccion(randomUUID().toUpperCase()), 'Sólo se corrige'],
+  ];
+  for (const [item, error] of negadas) expect((await declarar([item])).error).toContain(error);
+  await respaldo.base.consulta(`update dte_events set created_at = now() - interval '93 days'`);
+  const tardia = correccion(codigoGeneracion, { del: '3', al: '3' });
+  expect((await declarar([tardia])).error).toContain('últimos 3 meses');
+});
+
+test('what is wrong is refused before anything is signed', async () => {
+  const casos: [unknown, string][] = [
+    [[], 'nada que declarar'],
+    [[libro({ fechaEmision: diaSV(Date.now()) })], 'El mes todavía no termina'],
+    [[libro(), tiquetes(1)], 'un solo tipo'],
+    [[tiquetes(1), tiquetes(2, { fechaEmision: `${ANTERIOR}-02` })], 'un solo mes'],
+    [[libro({ fechaEmision: '2026-02-30' })], 'una fecha que no se puede leer'],
+    [[libro({ ventaExenta: -1 })], 'no pueden ser negativos'],
+    [[{ ...libro(), ventaGravada: 'diez' }], 'un monto que no se puede leer'],
+    [[libro({ docDel: '9' })], 'el primer y el último número'],
+    [Array(2001).fill(tiquetes(1)), 'como máximo 2000'],
+  ];
+  for (const [items, error] of casos) expect((await declarar(items)).error).toContain(error);
+  const colega = await respaldo.persona();
+  expect((await declarar([libro()], colega)).error).toBe('No tienes acceso a este negocio.');
+  await insertar(respaldo.base, 'company_users', {
+    company_id: negocio.empresa.id,
+    user_id: colega.id,
+    full_name: 'Luis',
+  });
+  expect((await declarar([libro()], colega)).error).toContain('Tu usuario no puede declarar');
+  const recibidos = 'select from simulador.documentos where nit = $1';
+  expect(await respaldo.base.consulta(recibidos, [negocio.nit])).toEqual([]);
+});
+
+test('a refusal and a missing authorisation leave the month to be declared', async () => {
+  await regla('evento', 'rechaza', { descripcion_msg: 'NIT INACTIVO', veces: 1 });
+  expect(await declarar([libro()])).toEqual({ success: false, error: 'NIT INACTIVO' });
+  await regla('evento', 'rechaza', { codigo_msg: 'MH_NOT_AUTHORIZED_EVENT', veces: 1 });
+  expect(await declarar([libro()])).toMatchObject({ errorCode: 'MH_NOT_AUTHORIZED_EVENT' });
+  expect(await declarar([libro()])).toMatchObject({ success: true });
+});
+
+// The authority itself would take a register's tickets twice.
+test.each(['acepta_y_calla', 'sin_respuesta'])(
+  'tickets go once though the authority %s and the owner presses again',
+  async (modo) => {
+    await regla('evento', modo);
+    await regla('consulta', 'sin_respuesta');
+    expect(await declarar([tiquetes(1)])).toMatchObject({ errorCode: 'MH_UNAVAILABLE' });
+    await sinReglas();
+    if (modo === 'sin_respuesta')
+      expect((await declarar([tiquetes(1), tiquetes(2)])).error).toContain(
+        'esperando la respuesta',
+      );
+    const respuesta = await declarar([tiquetes(1)]);
+    expect(respuesta).toMatchObject({ success: true });
+    expect(await declarar([tiquetes(1)])).toEqual(respuesta);
+    expect(await sellados()).toHaveLength(1);
+    const anotados = 'select status from dte_events where company_id = $1';
+    expect(await respaldo.base.consulta(anotados, [negocio.empresa.id])).toEqual([
+      { status: 'accepted' },
+    ]);
+  },
+);
+
+test('two phones at once get the same seal', async () => {
+  await regla('evento', 'acepta', { demora_ms: 400 });
+  const [una, otra] = await Promise.all([declarar([tiquetes(1)]), declarar([tiquetes(1)])]);
+  expect([una.success, otra]).toEqual([true, una]);
+  expect(await sellados()).toHaveLength(1);
+});
