@@ -1,6 +1,6 @@
 import { declaracionesDe } from '../memoria';
 import { diaDe } from './calendario';
-import { type Json, objecion, type Revision } from './Revision';
+import { type Json, type Objecion, objecion, type Revision } from './Revision';
 
 /** CAT-023. */
 const SIMPLIFICADA = '02';
@@ -33,7 +33,11 @@ function* revisarLinea(linea: Json) {
 }
 
 /** Voids receipts that the named event told of, each of them once. */
-function* revisarAnulada(linea: Json, anteriores: Json[], lineas: Json[]) {
+function* revisarAnulada(
+  linea: Json,
+  anteriores: Json[],
+  lineas: Json[],
+): Generator<Objecion, void, void> {
   const referencia = linea.codigoGeneracionRef;
   const activas: Json[] = (
     anteriores.find((evento) => evento.identificacion.codigoGeneracion === referencia)
