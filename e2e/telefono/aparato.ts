@@ -60,6 +60,7 @@ const DE_EXPO: Cualquiera = {
   ExpoGo: undefined,
   ExpoUpdates: undefined,
   ExponentConstants: modulo({ manifest: '{}' }),
+  ExpoCrypto: modulo({ randomUUID: () => crypto.randomUUID() }),
   ExpoFont: modulo({ getLoadedFonts: () => [] }),
   ExpoLinking: modulo({ getLinkingURL: () => null }),
   ExpoNetwork: modulo({ getNetworkStateAsync: async () => ({ isConnected: false }) }),

@@ -52,11 +52,8 @@ export async function dosCintasYUnHueco({ pagina, respaldo, errorEsperado, foto 
     'Ventas gravadas': '56,50',
     'Observaciones (opcional)': 'Se trabó el papel',
   });
-  assert.ok(
-    await texto(/Son 10 tiquetes repetidos/)
-      .waitFor()
-      .then(() => boton('Ese rango se pisa con otro corte').isDisabled()),
-  );
+  await texto(/Son 10 tiquetes repetidos/).waitFor();
+  assert.ok(await boton('Ese rango se pisa con otro corte').isDisabled());
   await foto('5-pisado');
   await escribir({ Del: '1395' });
   // Another phone stores those very tickets in the meantime.
