@@ -434,6 +434,21 @@ begin
          and ejercicio = anio));
 end $$;
 
+-- The correlatives of one year's documents, series by series, for whoever looks for gaps.
+create function public.numeros_emitidos(p_company_id uuid, p_ejercicio integer) returns json
+language plpgsql stable security definer set search_path = '' as $$
+declare
+  ambiente text := (select mh_environment from public.companies where id = p_company_id);
+begin
+  perform privado.exigir_miembro(p_company_id);
+  return (select coalesce(json_agg(s order by serie), '[]') from (
+    select substr(control_number, 8, 8) as serie, array_agg(right(control_number, 15)::bigint) as correlativos
+      from public.dtes
+     where company_id = p_company_id and environment = ambiente
+       and extract(year from emission_date) = p_ejercicio and control_number is not null
+     group by 1) s);
+end $$;
+
 -- What signs and sends. Encrypted with the backend's master key before it comes here ---------
 
 create table privado.credenciales_mh (

@@ -897,6 +897,7 @@ type Publico = {
     conservar_mi_cuenta: { Args: never; Returns: boolean };
     decrement_stock: { Args: { p_product_id: string | null; p_quantity: number | null }; Returns: number };
     dia_de_caja: { Args: { p_company_id: string | null; p_fecha: string | null }; Returns: Forma<'dia_de_caja'> };
+    dias_con_ventas: { Args: { p_company_id: string | null; p_desde: string | null; p_hasta: string | null }; Returns: Forma<'dias_con_ventas'> };
     documentos_del_cliente: { Args: { p_company_id: string | null; p_nit: string | null; p_nrc: string | null }; Returns: Relaciones['dtes']['Row'][] };
     emitir_fsv: { Args: { p_company_id: string | null; p_total: number | null; p_documento: unknown | null; p_fecha_sv: string | null; p_location_id?: string | null; p_tipo_documento?: string | null; p_solicitud?: string | null; p_canal?: string | null }; Returns: Forma<'emitir_fsv'> };
     estado_de_la_numeracion: { Args: { p_company_id: string | null }; Returns: Forma<'estado_de_la_numeracion'> };
@@ -911,6 +912,7 @@ type Publico = {
     mis_invitaciones: { Args: never; Returns: { id: string; negocio: string; correo_del_dueno: string; rol: string }[] };
     mis_sesiones: { Args: never; Returns: { id: string; agente: string; ip: string; creada: string; ultima_vez: string; es_esta: boolean }[] };
     next_dte_number: { Args: { p_company_id: string | null; p_establecimiento?: string | null; p_para?: string | null }; Returns: string };
+    numeros_emitidos: { Args: { p_company_id: string | null; p_ejercicio: number | null }; Returns: Forma<'numeros_emitidos'> };
     olvidar_este_aparato: { Args: { p_token: string | null }; Returns: undefined };
     rechazar_invitaciones: { Args: { p_invitaciones: string[] | null }; Returns: undefined };
     reclamar_emision: { Args: { p_dte_id: string | null; p_aparato: string | null }; Returns: boolean };

@@ -15,6 +15,7 @@ interface FormasJson {
   'companies.fiscal_capabilities': Record<string, boolean>;
   'companies.pdf_config': Record<string, boolean>;
   dia_de_caja: FilasDelDia;
+  dias_con_ventas: string[];
   'dte_events.event_json': { resumen?: object };
   'dte_events.metadata': Record<string, unknown>;
   'dtes.dte_json': DocumentoDte;
@@ -37,6 +38,7 @@ interface FormasJson {
   liberar_mesa: { ok: boolean; error: string | null };
   'fsv_documentos.documento': DocumentoFSV & { cliente?: { nombre?: string } };
   mi_eliminacion: { se_borra_el: string | null };
+  numeros_emitidos: { serie: string; correlativos: number[] }[];
   'payment_intents.solicitud': DTERequest;
   'products.tributos_especificos': { codigo: string }[];
   resumen_de_clientes: Record<string, ResumenDeCliente>;

@@ -242,6 +242,9 @@ describe('the app and the backend sum a day alike, and nothing of it falls on an
     await vivir(j);
     await cuadran(fecha, cifras);
     for (const dias of [-7, -1, 1, 3]) await cuadran(j.dia(dias), {});
+    expect(await pedir('dias_con_ventas($1, $2, $3)', j.dia(-7), j.dia(3))).toEqual(
+      cifras.cantidad ? [fecha] : [],
+    );
   });
 });
 

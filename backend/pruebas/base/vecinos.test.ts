@@ -153,6 +153,8 @@ test('procedures refuse a business that is not the caller’s', async () => {
     ['reclamar_emision_del_cobro($1)', cobro!.id],
     ['soltar_emision_del_cobro($1)', cobro!.id],
     [`cierre_del_dia($1, '2026-01-05')`, n.empresa],
+    [`dias_con_ventas($1, '2026-01-01', '2026-01-05')`, n.empresa],
+    ['numeros_emitidos($1, 2026)', n.empresa],
     [`dia_de_caja($1, '2026-01-05')`, n.empresa],
     ['expirar_cobros_vencidos($1)', n.empresa],
     [`get_summary_stats($1, '2020-01-01', '2030-01-01')`, n.empresa],

@@ -1,6 +1,7 @@
 import { diasDelMes } from '@/lib/planilla/horasTrabajadas';
 import { nombreDelDia } from '@/lib/utils/fechas/diasDeLaSemana';
 import { conMayuscula, diaEnPalabras, MESES, mesCorto } from '@/lib/utils/fechas/fechaEnPalabras';
+import { formatDiaSV } from '@/lib/utils/fechas/formatFechaSV';
 
 export interface PartesDelDia {
   anio: number;
@@ -38,10 +39,8 @@ export function fechaElegida({ anio, mes, dia }: PartesDelDia, hoy: string): str
 export const nombreDelMes = (mes: number): string => conMayuscula(MESES[mes - 1] ?? '');
 
 /** "Hoy, 5 Mar 2025" */
-export function fechaDelAsistente(fecha: string, hoy: string): string {
-  const { anio, mes, dia } = partesDelDia(fecha);
-  return `${fecha === hoy ? 'Hoy, ' : ''}${dia} ${conMayuscula(mesCorto(mes - 1))} ${anio}`;
-}
+export const fechaDelAsistente = (fecha: string, hoy: string): string =>
+  (fecha === hoy ? 'Hoy, ' : '') + formatDiaSV(fecha);
 
 /** "Lunes 3 mar" */
 export function fechaDelHistorial(fecha: string): string {

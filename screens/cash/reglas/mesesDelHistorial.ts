@@ -5,7 +5,7 @@ import { comoNumero } from '@/lib/utils/comoNumero';
 import { formatCurrency } from '@/lib/utils/dinero/formatCurrency';
 import { round2 } from '@/lib/utils/dinero/round2';
 import { sumarMontos } from '@/lib/utils/dinero/sumarMontos';
-import { nombreDelMes, partesDelDia } from './fechasDelCierre';
+import { mesEnPalabras } from '@/lib/utils/fechas/mes';
 
 type DiaEnCurso = Database['public']['Functions']['cierre_del_dia']['Returns'][number];
 
@@ -20,13 +20,12 @@ export type MesDelHistorial = ReturnType<typeof resumirMes>;
 
 /** `abierto`: what today has sold so far, in its month, while nobody has closed it. */
 function resumirMes(key: string, rows: readonly Cierre[], abierto: number | null) {
-  const { anio, mes } = partesDelDia(key);
   const contados = rows
     .map((cierre) => cuadreDelCierre(cierre))
     .filter(({ estado }) => estado !== 'sin_contar');
   return {
     key,
-    label: `${nombreDelMes(mes)} ${anio}`,
+    label: mesEnPalabras(key),
     total: round2(sumarMontos(rows, totalVendido) + (abierto ?? 0)),
     contados: contados.length,
     diferencia: sumarMontos(contados, ({ diferencia }) => diferencia),

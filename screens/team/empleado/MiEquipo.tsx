@@ -5,7 +5,7 @@ import { mesCorto } from '@/lib/utils/fechas/fechaEnPalabras';
 import { useStaffStore } from '@/stores/useStaffStore';
 import { Bajada, Fila, Lista, RelojAnalogico, Sobre, useAhora } from '@/ui';
 import { app } from '@/ui/tokens';
-import { sinSegundos } from '../enPalabras';
+import { marcaDelTurno, sinSegundos } from '../enPalabras';
 
 /** Who else is at work, and who is expected today. */
 export function MiEquipo({ userId }: { userId: string }) {
@@ -41,7 +41,7 @@ export function MiEquipo({ userId }: { userId: string }) {
             detalle={
               turno ? `En turno hace ${tiempoEnTurno(turno.clock_in, ahora)}` : previsto(user_id)
             }
-            estado={turno ? { tono: 'ok', texto: 'En turno' } : { tono: 'nulo', texto: 'Fuera' }}
+            estado={marcaDelTurno(!!turno)}
           />
         ))}
       </Lista>

@@ -1,8 +1,7 @@
 import type { ReactNode } from 'react';
 import { StyleSheet, Text, View } from 'react-native';
 import { horasYMinutos, minutosEntre, tiempoEnTurno } from '@/lib/planilla/turnoEnCurso';
-import { DIAS, DIAS_CORTOS } from '@/lib/utils/fechas/diasDeLaSemana';
-import { conMayuscula, MESES } from '@/lib/utils/fechas/fechaEnPalabras';
+import { DIAS_CORTOS } from '@/lib/utils/fechas/diasDeLaSemana';
 import { useStaffStore } from '@/stores/useStaffStore';
 import {
   Bajada,
@@ -20,7 +19,7 @@ import {
 import { doceHoras } from '@/ui/relojes/doceHoras';
 import { app } from '@/ui/tokens';
 import { casilla } from '../casilla';
-import { horaDelAparato, sinSegundos } from '../enPalabras';
+import { diaDelAparato, horaDelAparato, sinSegundos } from '../enPalabras';
 import type { Turno } from './useTurno';
 
 const DESCANSOS = [
@@ -42,7 +41,7 @@ function Reloj({ turno: { abierto, marcar, marcando } }: { turno: Turno }) {
         accessibilityLabel={`Son las ${doceHoras(ahora).reloj}`}
       />
       <RelojDigital style={e.digital} />
-      <Bajada>{`${conMayuscula(DIAS[ahora.getDay()]!)}, ${ahora.getDate()} de ${MESES[ahora.getMonth()]}`}</Bajada>
+      <Bajada>{diaDelAparato(ahora)}</Bajada>
       <Boton
         variante={abierto ? 'peligro' : 'verde'}
         cifra={abierto && tiempoEnTurno(abierto.clock_in, ahora)}

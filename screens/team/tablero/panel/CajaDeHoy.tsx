@@ -1,0 +1,56 @@
+import type { ResumenDelDia } from '@/lib/caja/resumirDia';
+import { formatCurrency } from '@/lib/utils/dinero/formatCurrency';
+import { Aviso, Disco, Fila, Grupo, Sec } from '@/ui';
+import { DiaSinLeer } from '../DiaSinLeer';
+import { e } from '../estilos';
+import type { DiaDelNegocio } from '../useDiaDelNegocio';
+
+const FUERA_DEL_CAJON = [
+  ['banco', 'Banco'],
+  ['digital', 'Digital'],
+  ['credito', 'Al crédito'],
+] as const;
+
+const elResto = ({ porDestino }: ResumenDelDia): string =>
+  FUERA_DEL_CAJON.filter(([destino]) => porDestino[destino] > 0)
+    .map(([destino, nombre]) => `${nombre} ${formatCurrency(porDestino[destino])}`)
+    .join(' · ') || 'Lo puedes contar ahora';
+
+export function CajaDeHoy({
+  caja: { dia, error, recargar },
+  alAbrir,
+}: {
+  caja: DiaDelNegocio;
+  alAbrir: () => void;
+}) {
+  const sinDocumento = dia?.resumen.pendientes.find(({ clase }) => clase === 'sin_documento');
+  return (
+    <>
+      <Sec titulo="Caja de hoy" ver={{ texto: 'Abrir', onPress: alAbrir }} />
+      {error ? (
+        <DiaSinLeer alReintentar={recargar} />
+      ) : (
+        <Grupo>
+          <Fila
+            izquierda={<Disco icono="efectivo" color="verde" tamano="g" />}
+            titulo="En tu caja"
+            detalle={dia && elResto(dia.resumen)}
+            detalleLibre
+            monto={dia ? formatCurrency(dia.resumen.porDestino.caja) : '—'}
+            onPress={alAbrir}
+          />
+        </Grupo>
+      )}
+      {sinDocumento && (
+        <Aviso
+          tono="warn"
+          titulo={sinDocumento.dice}
+          accion={{ texto: 'Resolver', onPress: alAbrir }}
+          style={e.junto}
+        >
+          Hacienda sanciona la venta sin documento.
+        </Aviso>
+      )}
+    </>
+  );
+}

@@ -1,0 +1,124 @@
+import type { Empresa } from '@/lib/api/filas';
+import { leerDiaDeCaja } from '@/lib/api/leerDiaDeCaja';
+import { datosDe } from '@/lib/api/respuestas';
+import { supabase } from '@/lib/api/supabase';
+import { suyos } from '@/lib/api/suyos';
+import { todasLasFilas } from '@/lib/api/todasLasFilas';
+import { TIPO_OE_FSV } from '@/lib/fiscal/catalogos/operacionesEspeciales';
+import { COLUMNAS_UBICACION, type Ubicacion } from '@/lib/fiscal/emisor/ubicaciones';
+import { sumarMontos } from '@/lib/utils/dinero/sumarMontos';
+import { diaSV, inicioDelDiaSV } from '@/lib/utils/fechas/diaSV';
+import { limitesDelMes } from '@/lib/utils/fechas/mes';
+import { COLUMNAS_DEL_RANGO, rangoEnUso } from './reglas/rangoEnUso';
+
+/** Today's rows, yesterday's money, and today's purchases: null when only those could not be read. */
+export async function loadCorteData(empresaId: string, hoy: string) {
+  const ayer = diaSV(inicioDelDiaSV(hoy).getTime() - 1);
+  const [filas, deAyer, compras] = await Promise.all([
+    leerDiaDeCaja(empresaId, hoy),
+    supabase.rpc('cierre_del_dia', { p_company_id: empresaId, p_fecha: ayer }).then(datosDe),
+    supabase.from('purchases').select('total').match({ company_id: empresaId, emission_date: hoy }),
+  ]);
+  const cobrado = deAyer.flatMap((d) => [
+    d.efectivo,
+    d.tarjeta,
+    d.transferencia,
+    d.digital,
+    d.desconocido,
+  ]);
+  return {
+    filas,
+    totalAyer: sumarMontos(cobrado, (monto) => monto),
+    purchasesTotal: compras.data && sumarMontos(compras.data, ({ total }) => total),
+  };
+}
+
+/** The range that the next simplified invoice is numbered from, and the numbers it has given. */
+export async function leerRangoEnUso(company_id: string, hoy: string) {
+  const rangos = await supabase
+    .from('correlative_authorizations')
+    .select(COLUMNAS_DEL_RANGO)
+    .match({ company_id, tipo_documento: TIPO_OE_FSV, is_active: true })
+    .order('created_at', { ascending: false })
+    .order('id');
+  const rango = rangoEnUso(datosDe(rangos), hoy);
+  if (!rango) return { autorizacion: null, emitidosCorrelativos: [] };
+  const { rango_desde, rango_hasta, siguiente, serie, resolucion, vigencia_hasta } = rango;
+  const recibos = await todasLasFilas((desde, hasta) => {
+    const delRango = supabase
+      .from('fsv_documentos')
+      .select('correlativo')
+      .eq('company_id', company_id)
+      .gte('correlativo', rango_desde)
+      .lt('correlativo', siguiente);
+    return (serie === null ? delRango.is('serie', null) : delRango.eq('serie', serie))
+      .order('correlativo')
+      .range(desde, hasta);
+  });
+  return {
+    autorizacion: {
+      rangoDesde: rango_desde,
+      rangoHasta: rango_hasta,
+      siguiente,
+      resolucion,
+      vigenciaHasta: vigencia_hasta,
+    },
+    emitidosCorrelativos: recibos.map(({ correlativo }) => correlativo),
+  };
+}
+
+export const leerNumerosEmitidos = async (empresaId: string, ejercicio: number) =>
+  datosDe(
+    await supabase.rpc('numeros_emitidos', { p_company_id: empresaId, p_ejercicio: ejercicio }),
+  );
+
+/** This month's closes and the days of it that sold. */
+export async function loadCierresData(empresa: Empresa, hoy: string) {
+  const { desde, ultimo } = limitesDelMes(hoy.slice(0, 7));
+  const [cierres, dias] = await Promise.all([
+    todasLasFilas((primero, hasta) =>
+      supabase
+        .from('cierres_caja')
+        .select('fecha, doc_del, doc_al, venta_gravada, venta_exenta, venta_no_sujeta')
+        .match(suyos(empresa))
+        .gte('fecha', desde)
+        .lte('fecha', ultimo)
+        .order('id')
+        .range(primero, hasta),
+    ),
+    supabase.rpc('dias_con_ventas', { p_company_id: empresa.id, p_desde: desde, p_hasta: hoy }),
+  ]);
+  return { cierres, diasConVentas: datosDe(dias) };
+}
+
+/** Shifts that have ended, of those begun since then. */
+export const loadStaffAnalytics = (empresaId: string, desde: Date) =>
+  todasLasFilas((primero, hasta) =>
+    supabase
+      .from('time_entries')
+      .select('user_id, clock_in, clock_out')
+      .eq('company_id', empresaId)
+      .gte('clock_in', desde.toISOString())
+      .not('clock_out', 'is', null)
+      .order('id')
+      .range(primero, hasta),
+  );
+
+/** By member: colleagues do not see them, so the staff store does not hold them. */
+export async function leerDepartamentos(company_id: string) {
+  const miembros = await supabase
+    .from('company_users')
+    .select('id, department')
+    .match({ company_id, is_active: true });
+  return new Map(datosDe(miembros).map(({ id, department }) => [id, department]));
+}
+
+export const leerUbicaciones = async (company_id: string): Promise<Ubicacion[]> =>
+  datosDe(
+    await supabase
+      .from('locations')
+      .select(COLUMNAS_UBICACION)
+      .match({ company_id, is_active: true })
+      .order('is_main', { ascending: false })
+      .order('created_at'),
+  );

@@ -1,0 +1,27 @@
+import { useMemo } from 'react';
+import type { Empresa } from '@/lib/api/filas';
+import { armarDiaDeCaja } from '@/lib/caja/armarDiaDeCaja';
+import { useAlVolverAlFrente } from '@/lib/hooks/useAlVolverAlFrente';
+import { useCambios } from '@/lib/hooks/useCambios';
+import { useCarga } from '@/lib/hooks/useCarga';
+import { loadCorteData } from './servidor';
+import { useNombres } from './useEquipo';
+
+export type DiaDelNegocio = ReturnType<typeof useDiaDelNegocio>;
+export type DiaLeido = NonNullable<DiaDelNegocio['dia']>;
+
+/** Today's cash of all places, live. Its figures stay while it is read again, and go when that fails. */
+export function useDiaDelNegocio({ id, mh_environment }: Empresa, hoy: string) {
+  const { datos, error, recargar } = useCarga(
+    () => loadCorteData(id, hoy),
+    [id, mh_environment, hoy],
+  );
+  useCambios(['dtes', 'payments'], id, recargar);
+  useAlVolverAlFrente(recargar);
+  const nombres = useNombres();
+  const dia = useMemo(
+    () => (datos && !error ? { ...datos, ...armarDiaDeCaja(datos.filas, nombres) } : null),
+    [datos, error, nombres],
+  );
+  return { dia, error, recargar };
+}
