@@ -1,5 +1,6 @@
 import type { Cierre } from '@/lib/caja/cierre';
 import type { CobroDeMesa } from '@/lib/ventas/cobroDeMesa';
+import type { CodigoNuevo } from '@/lib/ventas/codigoDeBarras';
 
 /** Every route of the app with its parameters. Screens navigate by these names. */
 export type Rutas = {
@@ -42,7 +43,7 @@ export type Rutas = {
   MigrationEmail: undefined;
   CompanySector: undefined;
   QuintavelaTesmo: { vista?: string } | undefined;
-  Catalogo: { highlightProductId?: string } | undefined;
+  Catalogo: { highlightProductId?: string; prefillBarcode?: CodigoNuevo } | undefined;
   PuntoDeVenta:
     | {
         scannedProductId?: string;

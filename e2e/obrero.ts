@@ -3,6 +3,7 @@ import { join } from 'node:path';
 import { fileURLToPath, pathToFileURL } from 'node:url';
 import { type Browser, chromium, type Page } from 'playwright-core';
 import { respaldoDePrueba } from '@/backend/pruebas/respaldoDePrueba';
+import { CON_CAMARA } from './camara';
 import type { Resultado } from './correr';
 import type { Viaje } from './viaje';
 
@@ -14,6 +15,7 @@ let navegador: Browser | undefined;
 async function correr(archivo: string, viaje: string): Promise<string | undefined> {
   navegador ??= await chromium.launch({
     executablePath: process.env.CHROMIUM || '/usr/bin/chromium',
+    args: CON_CAMARA,
   });
   const respaldo = await respaldoDePrueba({ app: APP });
   const errores: string[] = [];

@@ -14,7 +14,7 @@ export interface PropsDe<R extends keyof Lista> {
 export type NavegacionApp = NavigationProp<Lista> & {
   replace<R extends keyof Lista>(ruta: R, parametros?: Lista[R]): void;
   push<R extends keyof Lista>(ruta: R, parametros?: Lista[R]): void;
-  popTo<R extends keyof Lista>(ruta: R, parametros?: Lista[R]): void;
+  popTo<R extends keyof Lista>(ruta: R, parametros?: Lista[R], como?: { merge: boolean }): void;
   popToTop(): void;
   pop(cuantas?: number): void;
 };

@@ -69,6 +69,13 @@ export function CatalogoScreen({ navigation, route }: PropsDe<'Catalogo'>) {
     navigation.setParams({ highlightProductId: undefined });
   }, [pedido, productos, navigation]);
 
+  const escaneado = route.params?.prefillBarcode;
+  const editando = abierto ?? (escaneado && 'nuevo');
+  const cerrar = () => {
+    setAbierto(null);
+    if (escaneado) navigation.setParams({ prefillBarcode: undefined });
+  };
+
   const dibujar = useCallback(
     (producto: Producto) => (
       <TarjetaDeProducto
@@ -163,7 +170,7 @@ export function CatalogoScreen({ navigation, route }: PropsDe<'Catalogo'>) {
 
   return (
     <Pantalla>
-      <View style={e.llena} aria-hidden={!!abierto}>
+      <View style={e.llena} aria-hidden={!!editando}>
         <ListaLarga
           columnas={2}
           filas={visibles}
@@ -175,11 +182,12 @@ export function CatalogoScreen({ navigation, route }: PropsDe<'Catalogo'>) {
           alRecargar={leer}
         />
       </View>
-      {abierto && (
+      {editando && (
         <EditDrawer
-          key={abierto === 'nuevo' ? 'nuevo' : abierto.id}
-          producto={abierto === 'nuevo' ? null : abierto}
-          alCerrar={() => setAbierto(null)}
+          key={editando === 'nuevo' ? 'nuevo' : editando.id}
+          producto={editando === 'nuevo' ? null : editando}
+          codigo={escaneado}
+          alCerrar={cerrar}
           alCambiar={leer}
         />
       )}

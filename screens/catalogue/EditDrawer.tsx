@@ -4,6 +4,7 @@ import type { Producto } from '@/lib/api/filas';
 import { pulsoDe } from '@/lib/device/haptica';
 import { showAlert } from '@/lib/device/showAlert';
 import { useAccion } from '@/lib/hooks/useAccion';
+import type { CodigoNuevo } from '@/lib/ventas/codigoDeBarras';
 import { PistaDeIVA } from '@/screens/comunes/PistaDeIVA';
 import { preguntarSiDescarta } from '@/screens/comunes/preguntarSiDescarta';
 import { usePreguntarAlSalir } from '@/screens/comunes/usePreguntarAlSalir';
@@ -21,6 +22,7 @@ import {
   type FormularioDeProducto,
   filaDelFormulario,
   formularioDe,
+  formularioDeCodigo,
   PRODUCTO_NUEVO,
   queFalta,
 } from './reglas/formularioDeProducto';
@@ -40,16 +42,21 @@ const TIPOS = [
 interface Props {
   /** The product being edited; null for a new one. */
   producto: Producto | null;
+  /** A scanned code that the new one begins with. */
+  codigo?: CodigoNuevo;
   alCerrar: () => void;
   /** Something was saved or deleted. */
   alCambiar: () => void;
 }
 
 /** Creates, changes and deletes one product. It is drawn only while it is open. */
-export function EditDrawer({ producto, alCerrar, alCambiar }: Props) {
+export function EditDrawer({ producto, codigo, alCerrar, alCambiar }: Props) {
   const companyId = useProfileStore((s) => s.company?.id);
   const categorias = useCategoryStore((s) => s.categories);
-  const [inicial] = useState(() => (producto ? formularioDe(producto) : PRODUCTO_NUEVO));
+  const [inicial] = useState(() => {
+    if (producto) return formularioDe(producto);
+    return codigo ? formularioDeCodigo(codigo, categorias) : PRODUCTO_NUEVO;
+  });
   const [datos, setDatos] = useState(inicial);
   const [eligeCategoria, setEligeCategoria] = useState(false);
   const cambiar = (cambios: Partial<FormularioDeProducto>) =>

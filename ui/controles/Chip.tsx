@@ -1,4 +1,4 @@
-import type { ReactNode } from 'react';
+import { type ReactNode, useContext } from 'react';
 import {
   Pressable,
   ScrollView,
@@ -9,6 +9,7 @@ import {
   type ViewStyle,
 } from 'react-native';
 import { FAMILIA } from '../familia';
+import { EnHoja } from '../hojas/EnHoja';
 import { Icono } from '../iconos/Icono';
 import type { NombreDeIcono } from '../iconos/trazos';
 import { botonElegido } from '../marco/botonElegido';
@@ -44,7 +45,7 @@ export function Chip({
 }: PropsDeChip) {
   const tinta = activo ? app.tinta : app.texto2;
   const texto = textoDe(children) ?? '';
-  const cara = [e.chip, activo && e.activo, apagado && e.apagado];
+  const cara = [e.chip, useContext(EnHoja) && e.enHoja, activo && e.activo, apagado && e.apagado];
   const contenido = (
     <>
       {!!punto && <View style={[e.punto, { backgroundColor: punto }]} />}
@@ -114,6 +115,7 @@ const e = StyleSheet.create({
     borderRadius: 18,
     backgroundColor: app.s2,
   },
+  enHoja: { backgroundColor: app.s4 },
   activo: { backgroundColor: app.texto },
   apagado: { opacity: 0.4 },
   hundido: { backgroundColor: app.s3 },

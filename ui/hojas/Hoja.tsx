@@ -10,6 +10,7 @@ import {
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import { app } from '../tokens';
 import { Capa } from './Capa';
+import { EnHoja } from './EnHoja';
 import { ANCHO_DE_HOJA, Asa, CabezaDeHoja, type Encabezado, useAparicion } from './piezas';
 import { SobreElTeclado } from './SobreElTeclado';
 
@@ -42,7 +43,7 @@ export function Hoja({
   const cuerpo = (
     <>
       <CabezaDeHoja {...encabezado} />
-      {children}
+      <EnHoja value={true}>{children}</EnHoja>
     </>
   );
   return (

@@ -2,6 +2,7 @@ import { type ReactNode, useState } from 'react';
 import { Animated, ScrollView, StyleSheet, View } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import { app } from '../tokens';
+import { EnHoja } from './EnHoja';
 import { ANCHO_DE_HOJA, Asa, CabezaDeHoja, type Encabezado, Fondo, useAparicion } from './piezas';
 import { useBotonAtras } from './useBotonAtras';
 import { useCampoALaVista, useTeclado } from './useTeclado';
@@ -70,7 +71,7 @@ function Abierta({
           keyboardShouldPersistTaps="handled"
         >
           <CabezaDeHoja color={color} {...encabezado} />
-          {children}
+          <EnHoja value={true}>{children}</EnHoja>
         </ScrollView>
         {!!pie && <View style={[e.pie, abajo]}>{pie}</View>}
       </Animated.View>

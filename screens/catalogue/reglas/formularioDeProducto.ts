@@ -1,6 +1,8 @@
-import type { Producto } from '@/lib/api/filas';
+import type { Categoria, Producto } from '@/lib/api/filas';
 import { leerMonto } from '@/lib/utils/dinero/filtrarMonto';
 import { formatNumber } from '@/lib/utils/dinero/formatCurrency';
+import { sinTildes } from '@/lib/utils/texto/buscarTexto';
+import type { CodigoNuevo } from '@/lib/ventas/codigoDeBarras';
 import type { DatosDeProducto } from '@/stores/useProductStore';
 
 export interface FormularioDeProducto {
@@ -34,6 +36,20 @@ export const PRODUCTO_NUEVO: FormularioDeProducto = {
   conDescuento: false,
   tributos: [],
 };
+
+/** A new product with what is known of its scanned code; its category only when the business has it. */
+export const formularioDeCodigo = (
+  { barcode, name = '', price, image_url, category }: CodigoNuevo,
+  categorias: readonly Pick<Categoria, 'id' | 'name'>[],
+): FormularioDeProducto => ({
+  ...PRODUCTO_NUEVO,
+  nombre: name,
+  precio: price ? formatNumber(price) : '',
+  sku: barcode,
+  foto: image_url?.startsWith('https://') ? image_url : '',
+  categoria:
+    categorias.find((una) => sinTildes(una.name) === sinTildes(category ?? ''))?.id ?? null,
+});
 
 export const formularioDe = (producto: Producto): FormularioDeProducto => ({
   nombre: producto.name,

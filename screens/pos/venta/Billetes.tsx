@@ -1,5 +1,5 @@
 import { StyleSheet, View } from 'react-native';
-import { ChipDeHoja } from './ChipDeHoja';
+import { Chip } from '@/ui';
 
 interface Props {
   /** Dollars. */
@@ -15,11 +15,11 @@ interface Props {
 export function Billetes({ billetes, elegido, alElegir, alOtro }: Props) {
   return (
     <View style={e.fila}>
-      <ChipDeHoja activo={elegido === null} onPress={() => alElegir(null)} style={e.chip}>
+      <Chip activo={elegido === null} onPress={() => alElegir(null)} style={e.chip}>
         Exacto
-      </ChipDeHoja>
+      </Chip>
       {billetes.map((billete) => (
-        <ChipDeHoja
+        <Chip
           key={billete}
           activo={elegido === billete}
           accessibilityLabel={`Te pagó con ${billete} dólares`}
@@ -27,17 +27,17 @@ export function Billetes({ billetes, elegido, alElegir, alOtro }: Props) {
           style={e.chip}
         >
           {`$${billete}`}
-        </ChipDeHoja>
+        </Chip>
       ))}
       {alOtro && (
-        <ChipDeHoja
+        <Chip
           activo={elegido === 'otro'}
           accessibilityLabel="Otro monto"
           onPress={alOtro}
           style={e.chip}
         >
           Otro
-        </ChipDeHoja>
+        </Chip>
       )}
     </View>
   );

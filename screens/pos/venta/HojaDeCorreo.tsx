@@ -6,6 +6,7 @@ import {
   Boton,
   Campo,
   Chico,
+  Chip,
   Chips,
   DosBotones,
   Em,
@@ -21,7 +22,6 @@ import {
 } from '@/ui';
 import { app } from '@/ui/tokens';
 import { correoDeEntregaDeWompi } from '@/validation/correoDeEntregaDeWompi';
-import { ChipDeHoja } from './ChipDeHoja';
 import { type DeLaAgenda, sugerenciaDeCorreo } from './sugerenciaDeCorreo';
 
 interface Props {
@@ -129,13 +129,13 @@ function Abierta({
         />
         <Chips etiqueta="Dominios de correo" aSangre={false} libre={!compacta}>
           {DOMINIOS_DE_CORREO.map((dominio) => (
-            <ChipDeHoja
+            <Chip
               key={dominio}
               apagado={vacio || valor.includes('@')}
               onPress={() => onCambiar(valor.trim() + dominio)}
             >
               {dominio}
-            </ChipDeHoja>
+            </Chip>
           ))}
         </Chips>
         {sugerencia && (

@@ -5,10 +5,9 @@ import { useAccion } from '@/lib/hooks/useAccion';
 import { DIAS_CORTOS } from '@/lib/utils/fechas/diasDeLaSemana';
 import { primerasPalabras } from '@/lib/utils/texto/primerasPalabras';
 import { exigir, useStaffStore } from '@/stores/useStaffStore';
-import { Ayuda, Campo, Carta, Chips, Columna, Dos, Hoja, Sec } from '@/ui';
+import { Ayuda, Campo, Carta, Chip, Chips, Columna, Dos, Hoja, Sec } from '@/ui';
 import { letra } from '@/ui/tokens';
 import { CancelarO } from '../CancelarO';
-import { ChipDeHoja } from '../ChipDeHoja';
 import { sinSegundos } from '../enPalabras';
 import { avisoEscrito, horasEscritas } from './reglas/semana';
 import { minutosDelReloj, revisarTurno } from './reglas/turnos';
@@ -103,12 +102,13 @@ export function HojaDeTurno({
       <Sec titulo="Quién" chica />
       <Chips libre>
         {equipo.map(({ id, user_id, full_name }) => (
-          <ChipDeHoja
+          <Chip
             key={id}
             activo={!!user_id && user_id === userId}
             onPress={() => setUserId(user_id)}
-            texto={primerasPalabras(full_name, 2)}
-          />
+          >
+            {primerasPalabras(full_name, 2)}
+          </Chip>
         ))}
       </Chips>
       {!userId && equipo.some(({ user_id }) => !user_id) && (
@@ -117,14 +117,15 @@ export function HojaDeTurno({
       <Sec titulo="Días de la semana" chica />
       <Chips libre>
         {DIAS_CORTOS.map((nombre, dia) => (
-          <ChipDeHoja
+          <Chip
             key={nombre}
             activo={dias.includes(dia)}
             onPress={() =>
               setDias(dias.includes(dia) ? dias.filter((otro) => otro !== dia) : [...dias, dia])
             }
-            texto={nombre}
-          />
+          >
+            {nombre}
+          </Chip>
         ))}
       </Chips>
       <Dos style={e.horas}>

@@ -7,9 +7,8 @@ import { sePuedePagarElAguinaldo } from '@/lib/planilla/aguinaldo';
 import { AGUINALDO_TECHO_TRANSITORIO } from '@/lib/planilla/ley/aguinaldo';
 import { formatCurrency } from '@/lib/utils/dinero/formatCurrency';
 import { conMayuscula, MESES, mesCorto } from '@/lib/utils/fechas/fechaEnPalabras';
-import { Aviso, Ayuda, Chips, Fila, Grupo, Hoja, Interruptor, NoCargo, Sec } from '@/ui';
+import { Aviso, Ayuda, Chip, Chips, Fila, Grupo, Hoja, Interruptor, NoCargo, Sec } from '@/ui';
 import { CancelarO } from '../CancelarO';
-import { ChipDeHoja } from '../ChipDeHoja';
 import type { Mes } from './reglas/enPalabras';
 import { cargarVistaDelAguinaldo, generatePlanilla } from './servidor';
 
@@ -100,12 +99,13 @@ export function HojaDePlanilla({ visible, empresaId, alIntentar, alCerrar }: Pro
       <Sec titulo="Mes" chica />
       <Chips libre etiqueta="Mes">
         {MESES.map((nombre, i) => (
-          <ChipDeHoja
+          <Chip
             key={nombre}
             activo={mes.month === i + 1}
             onPress={() => setMes({ ...mes, month: i + 1 })}
-            texto={conMayuscula(mesCorto(i))}
-          />
+          >
+            {conMayuscula(mesCorto(i))}
+          </Chip>
         ))}
       </Chips>
       <Sec titulo="Año" chica />
@@ -113,12 +113,9 @@ export function HojaDePlanilla({ visible, empresaId, alIntentar, alCerrar }: Pro
         {[-1, 0, 1].map((mas) => {
           const year = hoy.getFullYear() + mas;
           return (
-            <ChipDeHoja
-              key={year}
-              activo={mes.year === year}
-              onPress={() => setMes({ ...mes, year })}
-              texto={String(year)}
-            />
+            <Chip key={year} activo={mes.year === year} onPress={() => setMes({ ...mes, year })}>
+              {String(year)}
+            </Chip>
           );
         })}
       </Chips>

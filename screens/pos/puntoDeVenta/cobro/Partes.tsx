@@ -1,9 +1,8 @@
 import { StyleSheet, Text, View } from 'react-native';
 import { etiquetaDe } from '@/lib/fiscal/catalogos/formasDePago';
 import type { Centavos } from '@/lib/utils/dinero/centavos';
-import { Av, Boton, Carta, Chico, Disco, Fila, Grupo, Medidor } from '@/ui';
+import { Av, Boton, Carta, Chico, Chip, Disco, Fila, Grupo, Medidor } from '@/ui';
 import { app, letra } from '@/ui/tokens';
-import { ChipDeHoja } from '../../venta/ChipDeHoja';
 import { enDinero } from '../ticket/cuentasDelTicket';
 import {
   conOtraParte,
@@ -80,7 +79,7 @@ export function Partes({ reparto, total, alCambiar, alAbrir }: Props) {
           {empezado ? 'Lo que falta, en' : 'Partes iguales'}
         </Text>
         {IGUALES.map((cuantas) => (
-          <ChipDeHoja
+          <Chip
             key={cuantas}
             activo={porCobrar(reparto).length === cuantas}
             accessibilityLabel={`Dividir en ${cuantas} partes iguales`}
@@ -88,7 +87,7 @@ export function Partes({ reparto, total, alCambiar, alAbrir }: Props) {
             style={e.cuantas}
           >
             {cuantas}
-          </ChipDeHoja>
+          </Chip>
         ))}
       </View>
       <Grupo>{reparto.partes.map(fila)}</Grupo>

@@ -2,6 +2,7 @@ import { useEffect } from 'react';
 import { showAlert } from '@/lib/device/showAlert';
 import { useEstable } from '@/lib/hooks/useEstable';
 import type { PropsDe } from '@/lib/navegacion';
+import { productoConCodigo } from '@/lib/ventas/codigoDeBarras';
 import { useProductStore } from '@/stores/useProductStore';
 import type { Caja } from './crearCaja';
 import { existenciasDe } from './ticket';
@@ -17,9 +18,7 @@ export function useParametros(
   useEffect(() => {
     if (!id && !codigo) return;
     const { products } = useProductStore.getState();
-    const producto =
-      products.find((uno) => uno.id === id) ??
-      products.find((uno) => !!codigo && [uno.barcode, uno.sku, uno.codigo].includes(codigo));
+    const producto = products.find((uno) => uno.id === id) ?? productoConCodigo(products, codigo);
     if (!producto && !catalogoLeido) return;
     navigation.setParams({ scannedProductId: undefined, scannedBarcode: undefined });
     if (!producto) return;

@@ -22,6 +22,7 @@ import { Cubierta } from '../../venta/Cubierta';
 import { LinkDelCobro, MandaleElLink } from '../../venta/LinkDelCobro';
 import type { CobroEnCurso, Pasarela } from '../../venta/useCobroEnCurso';
 import { LuzQueGira } from './LuzQueGira';
+import { useTapLink } from './useTapLink';
 
 function Esperando({ desde }: { desde: number }) {
   return (
@@ -45,6 +46,7 @@ export function CobroEnEspera({ cobro, creado, pasarela, comoLink }: Props) {
   const [desde] = useState(Date.now);
   const [esLink, setEsLink] = useState(comoLink);
   const link = useCompartirLink(pedido.amount, urlEnlace);
+  const conTapLink = useTapLink(urlEnlace);
   const lado = Math.min(232, useWindowDimensions().width - 100);
   const delBanco = rail === 'quickpay';
   const simplificada = !pedido.mode;
@@ -94,7 +96,9 @@ export function CobroEnEspera({ cobro, creado, pasarela, comoLink }: Props) {
               <Esperando desde={desde} />
               <Bajada style={e.texto}>{`${como} Apenas pague, ${luego}.`}</Bajada>
               <Chico style={e.texto}>
-                TapLink por NFC se activa con la app completa; muy pronto en Google Play.
+                {conTapLink
+                  ? 'TapLink activo: también puede acercar su teléfono al tuyo.'
+                  : 'TapLink por NFC se activa con la app completa; muy pronto en Google Play.'}
               </Chico>
             </View>
             {!!urlEnlace && !delBanco && <MandaleElLink onPress={() => setEsLink(true)} />}

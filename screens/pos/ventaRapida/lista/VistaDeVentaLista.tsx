@@ -1,6 +1,6 @@
 import { useNavigation } from '@react-navigation/native';
 import { useRef, useState } from 'react';
-import { StyleSheet, View } from 'react-native';
+import { StyleSheet, Text, View } from 'react-native';
 import type Svg from 'react-native-svg';
 import { etiquetaDe } from '@/lib/fiscal/catalogos/formasDePago';
 import { montoLlano } from '@/lib/utils/dinero/formatCurrency';
@@ -91,8 +91,10 @@ export function VistaDeVentaLista({ lista, pagada, efectivo, alOtraVenta }: Prop
               </Bajada>
               {efectivo && (
                 <>
-                  <Pastilla tono="ok" alto={34} style={e.pastilla}>
-                    {`Entrega ${montoLlano(efectivo.vuelto)} de cambio`}
+                  <Pastilla tono="ok" alto={42} style={e.pastilla}>
+                    <Text
+                      style={e.cambio}
+                    >{`Entrega ${montoLlano(efectivo.vuelto)} de cambio`}</Text>
                   </Pastilla>
                   <Chico>{`Te pagó con ${montoLlano(efectivo.billete)}`}</Chico>
                 </>
@@ -152,5 +154,6 @@ const e = StyleSheet.create({
   titulo: { marginTop: 10 },
   blanco: { color: app.blanco },
   pastilla: { alignSelf: 'center', marginTop: 6, paddingHorizontal: 16 },
+  cambio: { fontSize: 18, lineHeight: 24 },
   recibo: { paddingHorizontal: 18, paddingVertical: 4 },
 });

@@ -1,0 +1,3 @@
+export const hayEtiquetaNfc = (): boolean => false;
+
+export const abrirEtiquetaNfc = async (): Promise<null> => null;
