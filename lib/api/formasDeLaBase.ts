@@ -12,10 +12,23 @@ type Json = string | number | boolean | null | Json[] | { [clave: string]: Json 
 interface FormasJson {
   cerrar_cuenta_de_mesa: { ok: boolean; error: string | null };
   anular_fsv: { correlativo: number; requiere_correccion: boolean };
+  cobros_por_metodo: { method: string; amount: number }[];
   'companies.fiscal_capabilities': Record<string, boolean>;
   'companies.pdf_config': Record<string, boolean>;
   dia_de_caja: FilasDelDia;
   dias_con_ventas: string[];
+  desglose_de_documentos: {
+    estados: { status: string; cuenta: number; ventas: number }[];
+    horas: { hora: number; cuenta: number }[];
+    vendedores: { id: string | null; ventas: number; documentos: number }[];
+    lugares: {
+      id: string | null;
+      nombre: string | null;
+      aceptadas: boolean;
+      ventas: number;
+      documentos: number;
+    }[];
+  };
   'dte_events.event_json': { resumen?: object };
   'dte_events.metadata': Record<string, unknown>;
   'dtes.dte_json': DocumentoDte;
@@ -37,9 +50,23 @@ interface FormasJson {
   };
   liberar_mesa: { ok: boolean; error: string | null };
   'fsv_documentos.documento': DocumentoFSV & { cliente?: { nombre?: string } };
+  ingresos_por_dia: { dia: string; ventas: number; documentos: number }[];
+  jornadas_del_equipo: {
+    user_id: string;
+    name: string;
+    days: number;
+    entries: number;
+    hours: number;
+    avgInMin: number;
+    avgOutMin: number | null;
+  }[];
   mi_eliminacion: { se_borra_el: string | null };
   numeros_emitidos: { serie: string; correlativos: number[] }[];
   'payment_intents.solicitud': DTERequest;
+  productos_y_tributos: {
+    productos: { product_name: string; quantity_sold: number; total_revenue: number }[];
+    tributos: { codigo: string; descripcion: string; total: number }[];
+  };
   'products.tributos_especificos': { codigo: string }[];
   resumen_de_clientes: Record<string, ResumenDeCliente>;
 }

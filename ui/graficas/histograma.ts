@@ -24,7 +24,8 @@ export function histograma(horas: readonly CuentaDeHora[]) {
   };
 }
 
-function enDoceHoras(hora: number): string {
+/** "7 a. m.", "12 m." */
+export function enDoceHoras(hora: number): string {
   if (hora === 12) return '12 m.';
   return `${hora % 12 || 12} ${hora < 12 ? 'a. m.' : 'p. m.'}`;
 }
