@@ -117,11 +117,11 @@ begin
          -- A tip stands among the lines and is no product.
          where m.monto <> 0 or privado.cifra_de(l -> 'noGravado') = 0
          group by 1 having sum(signo * privado.cifra_de(l -> 'cantidad')) > 0 order by 2 desc, 3 desc, 1 limit 5) t),
-      'tributos', (select coalesce(json_agg(t), '[]') from (
+      'tributos', (select coalesce(json_agg(t order by total desc, codigo), '[]') from (
         select u ->> 'codigo' as codigo, min(coalesce(u ->> 'descripcion', u ->> 'codigo')) as descripcion,
                sum(signo * privado.cifra_de(u -> 'valor')) as total
           from leidos, privado.elementos(tributos) u
-         where u ->> 'codigo' <> '20' group by 1 order by 3 desc, 1) t)));
+         where u ->> 'codigo' <> '20' group by 1) t where total <> 0)));
 end $$;
 
 -- The drawer's own movements come along; the app knows which they are.

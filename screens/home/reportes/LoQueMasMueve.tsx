@@ -18,14 +18,14 @@ const documentos = (cuantos: number) => contar(cuantos, 'documento', 'documentos
 
 /** Keeps "still being read" and "failed" as they are. */
 const de = <T,>(filas: T[] | null | undefined, puesto: (fila: T) => Puesto) =>
-  filas && filas.map(puesto);
+  filas === null ? null : filas?.map(puesto);
 
 const DIMENSIONES: [Dimension, ...Dimension[]] = [
   {
     etiqueta: 'Productos',
     color: app.menta,
     puestos: ({ vendido }) =>
-      de(vendido && vendido.productos, (p) => [
+      de(vendido === null ? null : vendido?.productos, (p) => [
         p.product_name,
         p.total_revenue,
         `${p.quantity_sold} vendidos`,
