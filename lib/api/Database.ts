@@ -894,8 +894,10 @@ type Publico = {
     cerrar_sesiones_anteriores_de_esta_instalacion: { Args: { p_instalacion: string | null }; Returns: undefined };
     cerrar_sesiones_de_mi_empleado: { Args: { p_empleado: string | null }; Returns: number };
     cierre_del_dia: { Args: { p_company_id: string | null; p_fecha: string | null; p_location_id?: string | null; p_por_local?: boolean | null }; Returns: { location_id: string; cantidad: number; venta_gravada: number; efectivo: number; tarjeta: number; transferencia: number; digital: number; credito: number; desconocido: number; fondo_inicial: number; retiros: number }[] };
+    cobros_por_metodo: { Args: { p_company_id: string | null; p_start_date: string | null; p_end_date: string | null }; Returns: Forma<'cobros_por_metodo'> };
     conservar_mi_cuenta: { Args: never; Returns: boolean };
     decrement_stock: { Args: { p_product_id: string | null; p_quantity: number | null }; Returns: number };
+    desglose_de_documentos: { Args: { p_company_id: string | null; p_start_date: string | null; p_end_date: string | null }; Returns: Forma<'desglose_de_documentos'> };
     dia_de_caja: { Args: { p_company_id: string | null; p_fecha: string | null }; Returns: Forma<'dia_de_caja'> };
     dias_con_ventas: { Args: { p_company_id: string | null; p_desde: string | null; p_hasta: string | null }; Returns: Forma<'dias_con_ventas'> };
     documentos_del_cliente: { Args: { p_company_id: string | null; p_nit: string | null; p_nrc: string | null }; Returns: Relaciones['dtes']['Row'][] };
@@ -906,6 +908,8 @@ type Publico = {
     get_top_clients: { Args: { p_company_id: string | null; p_start_date: string | null; p_end_date: string | null; p_limit?: number | null }; Returns: { client_name: string; total_revenue: number; invoice_count: number }[] };
     guardar_planilla: { Args: { p_company_id: string | null; p_periodo: unknown | null; p_renglones: unknown | null }; Returns: string };
     hora_del_servidor: { Args: never; Returns: string };
+    ingresos_por_dia: { Args: { p_company_id: string | null; p_start_date: string | null; p_end_date: string | null }; Returns: Forma<'ingresos_por_dia'> };
+    jornadas_del_equipo: { Args: { p_company_id: string | null; p_start_date: string | null }; Returns: Forma<'jornadas_del_equipo'> };
     liberar_mesa: { Args: { p_table_id: string | null; p_cuentas: string[] | null; p_motivo?: string | null }; Returns: Forma<'liberar_mesa'> };
     mandarme_un_aviso_de_prueba: { Args: never; Returns: boolean };
     mi_eliminacion: { Args: never; Returns: Forma<'mi_eliminacion'> };
@@ -914,6 +918,7 @@ type Publico = {
     next_dte_number: { Args: { p_company_id: string | null; p_establecimiento?: string | null; p_para?: string | null }; Returns: string };
     numeros_emitidos: { Args: { p_company_id: string | null; p_ejercicio: number | null }; Returns: Forma<'numeros_emitidos'> };
     olvidar_este_aparato: { Args: { p_token: string | null }; Returns: undefined };
+    productos_y_tributos: { Args: { p_company_id: string | null; p_start_date: string | null; p_end_date: string | null }; Returns: Forma<'productos_y_tributos'> };
     rechazar_invitaciones: { Args: { p_invitaciones: string[] | null }; Returns: undefined };
     reclamar_emision: { Args: { p_dte_id: string | null; p_aparato: string | null }; Returns: boolean };
     reclamar_emision_del_cobro: { Args: { p_intent_id: string | null; p_quien?: string | null }; Returns: Forma<'reclamar_emision_del_cobro'> };
