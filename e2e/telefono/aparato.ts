@@ -58,7 +58,13 @@ const DE_REACT: Cualquiera = {
 
 const DE_EXPO: Cualquiera = {
   ExpoGo: undefined,
-  ExpoUpdates: undefined,
+  ExpoUpdates: modulo({
+    isEnabled: false,
+    manifestString: undefined,
+    manifest: undefined,
+    commitTime: undefined,
+    initialContext: {},
+  }),
   ExponentConstants: modulo({ manifest: '{}' }),
   ExpoCrypto: modulo({ randomUUID: () => crypto.randomUUID() }),
   ExpoFont: modulo({ getLoadedFonts: () => [] }),

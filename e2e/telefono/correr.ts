@@ -23,7 +23,12 @@ process.on('uncaughtException', apuntar);
 
 const aparato = crearAparato(apuntar);
 aparato.arrancar(readFileSync(process.argv[2]!, 'utf8'));
-const nombres = (await aparato.mundo.registradas) as string[];
+// A screen that cannot even be loaded must not end the run in silence.
+const nombres = await (aparato.mundo.registradas as Promise<string[]>).catch((error) => {
+  apuntar(error);
+  console.log([...fallos.get(donde)!].join('\n'));
+  process.exit(1);
+});
 
 for (const [i, nombre] of nombres.entries()) {
   donde = nombre;
