@@ -7,12 +7,11 @@ import { suyos } from '@/lib/api/suyos';
 import { todasLasFilas } from '@/lib/api/todasLasFilas';
 import { LISTA_DE_MOVIMIENTOS } from '@/lib/caja/movimientos';
 import { TIPO_OE_CONTROL_INTERNO, TIPO_OE_FSV } from '@/lib/fiscal/catalogos/operacionesEspeciales';
+import { SIN_TRANSMITIR } from '@/lib/fiscal/documentos/estadosDelDocumento';
 import { eoeDeadlineForPreviousMonth } from '@/lib/fiscal/plazos';
 import { diaSV, inicioDelDiaSV } from '@/lib/utils/fechas/diaSV';
 import { diasDeVenta, type VentasDeHoy, ventasDelDia } from '@/lib/ventas/resumirVentas';
 import { type ContingenciaAbierta, type EstadoDeCaja, mesPasado } from './reglas/alertas';
-
-const SIN_TRANSMITIR = ['transitorio', 'draft', 'pending', 'signed', 'contingencia'] as const;
 
 /** Figures of the business; for a member of its team, also the own ones. */
 export interface NumerosDelNegocio {

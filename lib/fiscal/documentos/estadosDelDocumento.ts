@@ -63,3 +63,12 @@ export function estadoDelDocumento(status: string | null | undefined, lugar: Lug
 }
 
 export const estaAnulado = (status: string): boolean => ESTADOS[status] === ANULADO;
+
+/** Statuses of a document that the authority has not judged yet. */
+export const SIN_TRANSMITIR = [
+  'transitorio',
+  'draft',
+  'pending',
+  'signed',
+  'contingencia',
+] as const;

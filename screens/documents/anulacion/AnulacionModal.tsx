@@ -4,7 +4,6 @@ import { fichaDte, nombreDte } from '@/lib/fiscal/tiposDte';
 import { diaEnPalabras } from '@/lib/utils/fechas/fechaEnPalabras';
 import { contar } from '@/lib/utils/texto/contar';
 import { Aviso, Boton, Campo, Campos, Chico, Chip, Chips, HojaEnPantalla, Sec } from '@/ui';
-import { app } from '@/ui/tokens';
 import { FichaDelDocumento } from '../detalle/FichaDelDocumento';
 import { plazoDe } from '../detalle/plazoDe';
 import type { Documento } from '../detalle/servidor';
@@ -111,7 +110,6 @@ export function AnulacionModal({ documento, loading, onConfirm, onCancel }: Prop
               key={una.codigo}
               activo={una === clase}
               apagado={loading}
-              style={una !== clase && e.chip}
               onPress={() => {
                 if (una !== clase) escribirNumero('');
                 setClase(una);
@@ -141,4 +139,4 @@ export function AnulacionModal({ documento, loading, onConfirm, onCancel }: Prop
   );
 }
 
-const e = StyleSheet.create({ bloque: { marginTop: 12 }, chip: { backgroundColor: app.s3 } });
+const e = StyleSheet.create({ bloque: { marginTop: 12 } });

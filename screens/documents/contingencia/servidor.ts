@@ -3,12 +3,12 @@ import { llamar } from '@/lib/api/invocar';
 import { CONTAR, cuantos, datosDe, SIN_CONEXION } from '@/lib/api/respuestas';
 import { supabase } from '@/lib/api/supabase';
 import { suyos } from '@/lib/api/suyos';
+import { SIN_TRANSMITIR } from '@/lib/fiscal/documentos/estadosDelDocumento';
 
 const COLUMNAS = 'id, tipo_contingencia, motivo_contingencia, start_time, end_time, status';
 export type Evento = Leida<'contingency_events', typeof COLUMNAS>;
 
 const YA_HAY_UNA_ABIERTA = '23505';
-const SIN_TRANSMITIR = ['transitorio', 'draft', 'pending', 'signed', 'contingencia'] as const;
 
 export const leerEventos = async (companyId: string): Promise<Evento[]> =>
   datosDe(

@@ -26,7 +26,6 @@ import {
   useAltoDelTeclado,
   useAltoLibre,
 } from '@/ui';
-import { app } from '@/ui/tokens';
 import { type PorEntregar, useEnvios } from './useEnvios';
 
 interface ClienteReciente {
@@ -195,5 +194,5 @@ function Abierta({ clientes = [], ...porEntregar }: PorEntregar & Pick<Props, 'c
 const e = StyleSheet.create({
   titular: { fontSize: 32, lineHeight: 38 },
   bloque: { marginTop: 14 },
-  chip: { maxWidth: '100%', backgroundColor: app.s3 },
+  chip: { maxWidth: '100%' },
 });
