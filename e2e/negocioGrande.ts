@@ -27,10 +27,11 @@ export const negocioGrande = ({ base }: Respaldo, documentos = 10_000) =>
     );
     await tx.consulta(
       `insert into public.dtes (company_id, document_type, status, control_number, client_name,
-         client_nit, total, emission_date, emission_time, created_at)
+         client_nit, seal, generation_code, total, emission_date, emission_time, created_at)
        select $1, t.tipo, case when i % 50 = 0 then 'cancelled' else 'accepted' end,
          'DTE-' || t.tipo || '-M001P001-' || lpad(i::text, 15, '0'), 'Cliente',
-         '0614' || lpad((1 + i % 1500)::text, 6, '0') || '1011', round((i % 900 * 1.37 + 1)::numeric, 2),
+         '0614' || lpad((1 + i % 1500)::text, 6, '0') || '1011', md5(i::text), upper(gen_random_uuid()::text),
+         round((i % 900 * 1.37 + 1)::numeric, 2),
          (m.momento - interval '6 hours')::date, (m.momento - interval '6 hours')::time(0), m.momento
        from generate_series(1, $2::int) i,
          lateral (select (array['01','03','01','05','06'])[1 + i % 5] as tipo) t,

@@ -238,3 +238,30 @@ begin
   update public.fsv_documentos set anulado_at = now(), anulado_motivo = btrim(p_motivo) where id = hecho.id;
   return json_build_object('correlativo', hecho.correlativo, 'requiere_correccion', hecho.eoe_event_id is not null);
 end $$;
+
+-- Finding a document -------------------------------------------------------------------------
+
+create extension if not exists pg_trgm;
+create index dtes_texto on public.dtes using gin (
+  (client_name || chr(10) || coalesce(control_number, '') || chr(10) || coalesce(generation_code, '')) gin_trgm_ops);
+
+-- The newest documents whose client, number or code holds a text, in the business's environment; with
+-- `p_referibles`, only standing sealed ones of those types. With the caller's own rights, row security
+-- would keep the planner from using the index; and each text needs a plan of its own.
+create function public.buscar_documentos(
+  p_company_id uuid, p_texto text, p_cuantos integer, p_referibles text[] default null
+) returns setof public.dtes
+language plpgsql stable security definer set search_path = '' set plan_cache_mode = force_custom_plan as $$
+declare
+  ambiente text := (select mh_environment from public.companies where id = p_company_id);
+  patron text := '%' || regexp_replace(left(p_texto, 200), '([\\%_])', '\\\1', 'g') || '%';
+begin
+  perform privado.exigir_miembro(p_company_id);
+  return query select * from public.dtes
+   where company_id = p_company_id and (ambiente is null or environment = ambiente)
+     and (p_texto = '' or
+       client_name || chr(10) || coalesce(control_number, '') || chr(10) || coalesce(generation_code, '') ilike patron)
+     and (p_referibles is null or
+       document_type = any (p_referibles) and seal is not null and status not in ('cancelled', 'anulado'))
+   order by created_at desc limit least(p_cuantos, 500);
+end $$;

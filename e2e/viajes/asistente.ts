@@ -224,11 +224,11 @@ export async function documentosDeUnaNota(viaje: Viaje) {
   assert.equal(await documento(/./).count(), 1);
 
   errorEsperado(/Failed to load resource/);
-  await pagina.route('**/rest/v1/dtes*', (pedido) => pedido.abort());
+  await pagina.route('**/rpc/buscar_documentos*', (pedido) => pedido.abort());
   await buscar.fill('');
   await boton('Reintentar').waitFor();
   await foto('sin-red');
-  await pagina.unroute('**/rest/v1/dtes*');
+  await pagina.unroute('**/rpc/buscar_documentos*');
   await boton('Reintentar').click();
   await documento(/Natural/).waitFor();
 

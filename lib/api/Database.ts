@@ -887,6 +887,7 @@ type Publico = {
     activar_rango: { Args: { p_id: string | null; p_company_id: string | null; p_tipo_documento: string | null; p_resolucion: string | null; p_desde: number | null; p_hasta: number | null }; Returns: string };
     anular_fsv: { Args: { p_fsv_id: string | null; p_motivo: string | null }; Returns: Forma<'anular_fsv'> };
     bajar_existencias: { Args: { p_dte_id: string | null }; Returns: undefined };
+    buscar_documentos: { Args: { p_company_id: string | null; p_texto: string | null; p_cuantos: number | null; p_referibles?: string[] | null }; Returns: Relaciones['dtes']['Row'][] };
     cerrar_cuenta_de_mesa: { Args: { p_cuenta_id: string | null }; Returns: Forma<'cerrar_cuenta_de_mesa'> };
     cerrar_emision_del_cobro: { Args: { p_intent_id: string | null; p_dte_id: string | null }; Returns: undefined };
     cerrar_sesion: { Args: { p_sesion: string | null }; Returns: boolean };

@@ -5,10 +5,11 @@ import { join } from 'node:path';
 import { fileURLToPath } from 'node:url';
 import { PGlite } from '@electric-sql/pglite';
 import { btree_gist } from '@electric-sql/pglite/contrib/btree_gist';
+import { pg_trgm } from '@electric-sql/pglite/contrib/pg_trgm';
 import { pgcrypto } from '@electric-sql/pglite/contrib/pgcrypto';
 import { type Ejecutar, type Migracion, migracionesPendientes, migrar } from './migraciones';
 
-export const EXTENSIONES = { btree_gist, pgcrypto };
+export const EXTENSIONES = { btree_gist, pg_trgm, pgcrypto };
 
 const CACHE = fileURLToPath(new URL('../../../.cache', import.meta.url));
 const UNA_HORA_MS = 3_600_000;

@@ -1,4 +1,3 @@
-import { contieneTexto } from '@/lib/api/contieneTexto';
 import type { Empresa } from '@/lib/api/filas';
 import { CONTAR, cuantos, datosDe } from '@/lib/api/respuestas';
 import { supabase } from '@/lib/api/supabase';
@@ -19,13 +18,13 @@ export interface Lectura {
   sinRetornos: boolean;
 }
 
-async function leerDtes(empresa: Empresa, buscado?: string) {
-  const todos = supabase.from('dtes').select(COLUMNAS_DTE).match(suyos(empresa));
-  const cuales = buscado
-    ? todos.or(contieneTexto(['client_name', 'control_number', 'generation_code'], buscado))
-    : todos;
+async function leerDtes(empresa: Empresa, buscado = '') {
+  const pedido = { p_company_id: empresa.id, p_texto: buscado, p_cuantos: POR_LECTURA };
   return datosDe(
-    await cuales.order('created_at', { ascending: false }).limit(POR_LECTURA).retry(false),
+    await supabase
+      .rpc('buscar_documentos', pedido)
+      .select(COLUMNAS_DTE)
+      .order('created_at', { ascending: false }),
   );
 }
 

@@ -1,8 +1,6 @@
-import { contieneTexto } from '@/lib/api/contieneTexto';
 import type { Leida } from '@/lib/api/filas';
 import { datosDe } from '@/lib/api/respuestas';
 import { supabase } from '@/lib/api/supabase';
-import type { Ambiente } from '@/lib/fiscal/ambientes';
 import type { TipoDte } from '@/lib/fiscal/tiposDte';
 
 /** A sealed document that a note may refer to. */
@@ -33,27 +31,20 @@ export const PAGINA = 100;
 
 export async function leerReferibles(
   companyId: string,
-  ambiente: Ambiente | null,
   tipos: readonly TipoDte[],
   texto: string,
 ): Promise<DocumentoReferible[]> {
-  let consulta = supabase
-    .from('dtes')
-    .select(COLUMNAS)
-    .eq('company_id', companyId)
-    .in('document_type', tipos)
-    .not('seal', 'is', null)
-    .not('status', 'in', '(cancelled,anulado)');
-  if (ambiente) consulta = consulta.eq('environment', ambiente);
-  const buscado = texto.trim();
-  if (buscado)
-    consulta = consulta.or(
-      contieneTexto(['client_name', 'control_number', 'generation_code'], buscado),
-    );
+  const pedido = {
+    p_company_id: companyId,
+    p_texto: texto.trim(),
+    p_cuantos: PAGINA,
+    p_referibles: [...tipos],
+  };
   return datosDe(
-    await consulta
+    await supabase
+      .rpc('buscar_documentos', pedido)
+      .select(COLUMNAS)
       .order('created_at', { ascending: false })
-      .limit(PAGINA)
       .overrideTypes<DocumentoReferible[], { merge: false }>(),
   );
 }

@@ -22,7 +22,7 @@ export function useReferibles(companyId: string, tipos: readonly TipoDte[], text
   const ambiente = useProfileStore((s) => ambienteDeLaEmpresa(s.company));
   const buscado = useEnPausa(texto);
   const carga = useCarga(
-    () => leerReferibles(companyId, ambiente, tipos, buscado),
+    () => leerReferibles(companyId, tipos, buscado),
     [companyId, ambiente, tipos.join(), buscado],
   );
   return { ...carga, cargando: carga.cargando || buscado !== texto };
