@@ -72,7 +72,8 @@ export async function unDiaDeCaja({ pagina, respaldo, errorEsperado, foto }: Via
   await hastaQue(
     async () => (await base.consulta('select from payments where dte_id is not null')).length,
   );
-  await irA(pagina, 'QuintavelaTesmo', { vista: 'caja' });
+  await alTablero(pagina, respaldo);
+  await boton('Resolver').click();
   await texto('1 venta cobrada sin comprobante').waitFor();
   await campo('112.50 dólares').waitFor();
   await texto(/^1 documento en \d{4}, sin un solo hueco$/).waitFor();
@@ -104,6 +105,11 @@ export async function elPanelEnVivo({
   const { boton, texto } = manos(pagina);
   await enUnSoloDia();
   await conNegocios(respaldo);
+  const rango = { tipo_documento: '02', rango_desde: 1, rango_hasta: 500, siguiente: 1 };
+  await insertar(respaldo.base, 'correlative_authorizations', {
+    company_id: DEMO.panaderia,
+    ...rango,
+  });
   await alTablero(pagina, respaldo);
   await boton(/^En tu caja.*\$0\.00/s).waitFor();
   await texto('0%').waitFor();
@@ -112,12 +118,9 @@ export async function elPanelEnVivo({
   await alTablero(ana, respaldo, 'caja@ejemplo.test');
   await manos(ana).boton('Iniciar turno').click();
   await texto('En turno').waitFor();
-  await irA(ana, 'VentaRapida', { montoInicial: 7.25 });
-  await manos(ana)
-    .boton(/^Cobrar/)
-    .click();
-  await foto('venta', ana);
-  await boton(/^En tu caja.*\$7\.25/s).waitFor();
+  await irA(ana, 'VentaRapida', { montoInicial: 7.25, metodo: '05' });
+  for (const paso of ['Cobrar $7.25', 'Registrar la venta']) await manos(ana).boton(paso).click();
+  await texto('Banco $7.25').waitFor();
   await foto('panel');
 
   await irA(pagina, 'CierresHistorial');
@@ -139,9 +142,10 @@ export async function elPanelEnVivo({
   await foto('sin-conexion');
   await pagina.unroute(BACKEND);
 
-  await pagina.route(/cierres_caja|correlative_authorizations/, (pedido) => pedido.abort());
   await irA(pagina, 'CierresHistorial');
-  await irA(pagina, 'QuintavelaTesmo', { vista: 'caja' });
+  await texto('Hoy · en curso').waitFor();
+  await pagina.route(/cierres_caja|correlative_authorizations/, (pedido) => pedido.abort());
+  await pagina.getByRole('button', { name: 'Abrir' }).first().click();
   await texto('No pudimos leer tu rango').waitFor();
   await texto('No pudimos leer tus cierres').waitFor();
   await pagina.keyboard.press('Escape');
@@ -177,6 +181,7 @@ export async function dosSucursalesConUnCodigo({
     ] as const) {
       await suyas.boton(selector).click();
       await suyas.texto(opcion).click();
+      await suyas.boton('Seguir').click();
     }
   }
   await boton('Guardar').click();

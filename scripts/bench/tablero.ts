@@ -5,7 +5,7 @@ import { diaGrande } from '@/e2e/diaGrande';
 import { irA } from '@/e2e/irA';
 import { manos } from '@/e2e/manos';
 import type { Respaldo } from '@/e2e/viaje';
-import { conDemo, conNegocioGrande, cronometrar, enInicio, mediana, recoger } from './banco';
+import { conDemo, conNegocioGrande, enInicio, mediana, recoger } from './banco';
 
 async function medir(respaldo: Respaldo) {
   const pagina = await enInicio(respaldo);
@@ -14,9 +14,13 @@ async function medir(respaldo: Respaldo) {
   const enCaja = pagina.getByText('En tu caja', { exact: true });
   await boton(/^En tu caja.*\$/s).waitFor();
   const abrir = async () => {
-    const ms = await cronometrar(async () => {
-      await enCaja.dispatchEvent('click');
-      await texto('Total de ventas hoy').waitFor();
+    // Timed in the page: a wait from outside looks only every tenth of a second.
+    const ms = await enCaja.evaluate(async (fila: HTMLElement) => {
+      const inicio = performance.now();
+      fila.click();
+      do await new Promise(requestAnimationFrame);
+      while (!document.body.textContent?.includes('Total de ventas hoy'));
+      return Math.round(performance.now() - inicio);
     });
     await texto('Hoy vendiste y todavía no cierras la caja.').waitFor();
     return ms;
