@@ -162,6 +162,71 @@ end $$;
 create trigger cuidar before insert or update or delete on public.mesa_lineas
   for each row when (current_user = 'authenticated') execute function privado.cuidar_linea_de_mesa();
 
+-- A document lists an account as it stood when it was handed to the register, less what the cashier
+-- took off the ticket. Its money is in, so it is never refused for that: as the account takes it, the
+-- dishes that it does not list pass to a new account, which must be charged or explained like any other.
+create function privado.apartar_lo_no_cobrado() returns trigger
+language plpgsql security definer set search_path = '' as $$
+declare
+  venta json := (select solicitud from public.dtes where id = new.dte_id);
+  -- Cents of each dish on the document that no line has claimed yet.
+  cobrado jsonb;
+  linea record;
+  saldo numeric;
+  pagados integer;
+  resto uuid;
+begin
+  if json_typeof(venta -> 'items') is distinct from 'array' then return new; end if;
+  new.propina_centavos := coalesce((venta ->> 'propinaCentavos')::numeric, 0);
+  select coalesce(jsonb_object_agg(plato, centavos), '{}') into cobrado from (
+    select btrim(item ->> 'description') as plato,
+           sum(round((item ->> 'quantity')::numeric * (item ->> 'unitPrice')::numeric * 100)) as centavos
+      from json_array_elements(venta -> 'items') item group by 1) platos where plato is not null;
+
+  for linea in
+    -- Named as `borradorDeCuenta` names it for the document.
+    select l.*, partes, btrim(l.descripcion || case when l.cuenta_id is null
+             then format(' (compartida entre %s)', partes) else '' end) as plato
+      from public.mesa_lineas l, lateral (select count(*) as partes from public.mesa_cuentas c
+             where c.id = any (l.compartida_con || l.cuenta_id) and c.cerrada_en is null) pagan
+     where l.table_id = new.table_id and l.cerrada_en is null and l.centavos > 0
+       and new.id = any (l.compartida_con || l.cuenta_id)
+     order by l.created_at, l.id for update of l
+  loop
+    saldo := coalesce((cobrado ->> linea.plato)::numeric, 0);
+    -- A share may lack the odd cent, which another sharer pays.
+    pagados := least(linea.cantidad,
+      floor(((saldo + 1) * linea.partes - 1) / linea.precio_unitario_centavos));
+    cobrado := cobrado || jsonb_build_object(linea.plato,
+      saldo - pagados * linea.precio_unitario_centavos / linea.partes);
+    continue when pagados = linea.cantidad;
+
+    if resto is null then
+      insert into public.mesa_cuentas (company_id, table_id, nombre)
+      select new.company_id, new.table_id, libre
+        from generate_series(1, 999) n,
+             concat(left(new.nombre, 28), ' (resto', ' ' || nullif(n, 1), ')') libre
+       where not exists (select from public.mesa_cuentas
+         where table_id = new.table_id and cerrada_en is null and lower(nombre) = lower(libre))
+       order by n limit 1
+      returning id into resto;
+    end if;
+    insert into public.mesa_lineas (company_id, table_id, cuenta_id, compartida_con, product_id,
+      descripcion, cantidad, precio_unitario_centavos, gravada, pedida_por)
+    values (new.company_id, new.table_id, case when linea.cuenta_id is not null then resto end,
+      array_replace(linea.compartida_con, new.id, resto), linea.product_id, linea.descripcion,
+      linea.cantidad - pagados, linea.precio_unitario_centavos, linea.gravada, linea.pedida_por);
+    if pagados = 0 then delete from public.mesa_lineas where id = linea.id;
+    else update public.mesa_lineas set cantidad = pagados where id = linea.id;
+    end if;
+  end loop;
+  return new;
+end $$;
+-- Triggers run by name: this one after `cuidar`.
+create trigger saldar before update of dte_id on public.mesa_cuentas for each row
+  when (old.dte_id is null and new.dte_id is not null and new.cerrada_en is null)
+  execute function privado.apartar_lo_no_cobrado();
+
 -- Closing ------------------------------------------------------------------------------------
 
 create function privado.negado(porque text) returns json language sql immutable as

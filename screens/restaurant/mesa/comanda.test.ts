@@ -2,6 +2,8 @@ import { afterAll, beforeAll, beforeEach, expect, test, vi } from 'vitest';
 import { insertar } from '@/backend/seed/crear';
 import { lineaQueSeCorta, negocioConectado } from '@/emission/pruebas/negocioConectado';
 import { showAlert } from '@/lib/device/showAlert';
+import { borradorDeCuenta } from '../reglas/borradorDeCuenta';
+import { detalleDeLaMesa } from '../reglas/detalle';
 import { cuentaDe } from '../reglas/filas';
 import type { Plato } from '../reglas/orden';
 
@@ -46,7 +48,8 @@ async function unaMesa() {
       await comanda.cargar();
       return comanda;
     },
-    empezar: (id: string, status: string) => en('dtes', { id, document_type: '01', status }),
+    empezar: (id: string, status: string, solicitud: object | null = null) =>
+      en('dtes', { id, document_type: '01', status, solicitud }),
     async cobrar(id: string) {
       await this.empezar(id, 'accepted');
       await mundo.sql('update mesa_cuentas set dte_id = id where id = $1', id);
@@ -127,6 +130,43 @@ test('before a charge, a document that is out marks its account and one that is 
     empezado: { id: mesa.beto },
     cuentas: [{ dte_id: mesa.ana }, { dte_id: null }],
   });
+});
+
+test.each<[string, { propias?: number; compartidas?: number; quitadas?: number }, number[]]>([
+  ['nothing changes', {}, [563, 112]],
+  ['another phone orders one more', { propias: 1 }, [563, 112, 225]],
+  ['another phone orders one more to share', { compartidas: 1 }, [563, 224, 113]],
+  ['the cashier takes one off the ticket', { quitadas: 1 }, [338, 112, 225]],
+  ['the cashier takes both off', { quitadas: 2 }, [113, 112, 450]],
+])('only what its document lists is paid when, after the hand-off, %s', async (_, que, debe) => {
+  const mesa = await unaMesa();
+  const { ana, beto } = mesa;
+  const cerveza = await mesa.producto();
+  const telefono = await mesa.telefono();
+  for (const pagan of [entre(ana, beto), de(ana), de(ana)]) await telefono.agregar(cerveza, pagan);
+  const detalle = () =>
+    mesa.abiertas().then(({ cuentas, lineas }) => detalleDeLaMesa(cuentas, lineas));
+  const items = borradorDeCuenta(ana, await detalle()).items.map((item, i) => ({
+    description: item.descripcion,
+    quantity: item.cantidad - (i === 1 ? (que.quitadas ?? 0) : 0),
+    unitPrice: item.precioUnitarioCentavos / 100,
+  }));
+
+  if (que.propias) await telefono.agregar(cerveza, de(ana));
+  if (que.compartidas) await telefono.agregar(cerveza, entre(ana, beto));
+  await telefono.ponerPropina(ana, 99);
+  await mesa.empezar(ana, 'accepted', { items, propinaCentavos: 56 });
+  // The phone and the backend both link it.
+  await servidor.cambiarCuenta(ana, { dte_id: ana });
+  await servidor.cambiarCuenta(ana, { dte_id: ana });
+
+  expect((await detalle()).cuentas).toMatchObject(
+    [
+      { nombre: 'Ana', cobrada: true, propinaCentavos: 56 },
+      { nombre: 'Beto', cobrada: false },
+      { nombre: 'Ana (resto)', cobrada: false },
+    ].flatMap((cuenta, i) => (debe[i] ? { ...cuenta, consumoCentavos: debe[i] } : [])),
+  );
 });
 
 test('an account closes alone only when paid and sharing nothing, and takes its dishes along', async () => {

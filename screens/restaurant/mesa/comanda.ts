@@ -191,7 +191,7 @@ export function abrirComanda(company_id: string, table_id: string) {
         const sinUnir = get().cuentas.some(({ id, dte_id }) => id === cuentaId && !dte_id);
         // It went out without a seal, and the phone that issued it never got to say so.
         if (documento && !aMedias && sinUnir)
-          cambiarCuenta(cuentaId, await servidor.cambiarCuenta(cuentaId, { dte_id: documento.id }));
+          await servidor.cambiarCuenta(cuentaId, { dte_id: documento.id }).then(releer);
         return { ...get(), empezado: aMedias ? documento : null };
       }),
   };
