@@ -118,6 +118,8 @@ export async function elPanelEnVivo({
   await alTablero(ana, respaldo, 'caja@ejemplo.test');
   await manos(ana).boton('Iniciar turno').click();
   await texto('En turno').waitFor();
+  await texto('Departamentos').click();
+  await texto(/^\d personas?$/).waitFor();
   await irA(ana, 'VentaRapida', { montoInicial: 7.25, metodo: '05' });
   for (const paso of ['Cobrar $7.25', 'Registrar la venta']) await manos(ana).boton(paso).click();
   await texto('Banco $7.25').waitFor();

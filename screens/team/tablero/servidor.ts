@@ -104,15 +104,6 @@ export const loadStaffAnalytics = (empresaId: string, desde: Date) =>
       .range(primero, hasta),
   );
 
-/** By member: colleagues do not see them, so the staff store does not hold them. */
-export async function leerDepartamentos(company_id: string) {
-  const miembros = await supabase
-    .from('company_users')
-    .select('id, department')
-    .match({ company_id, is_active: true });
-  return new Map(datosDe(miembros).map(({ id, department }) => [id, department]));
-}
-
 export const leerUbicaciones = async (company_id: string): Promise<Ubicacion[]> =>
   datosDe(
     await supabase

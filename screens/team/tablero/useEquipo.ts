@@ -3,23 +3,19 @@ import { useAlVolverAlFrente } from '@/lib/hooks/useAlVolverAlFrente';
 import { useCambios } from '@/lib/hooks/useCambios';
 import { useCarga } from '@/lib/hooks/useCarga';
 import { exigir, useStaffStore } from '@/stores/useStaffStore';
-import { leerDepartamentos } from './servidor';
 
 export type EquipoEnVivo = ReturnType<typeof useEquipo>;
 
 /** Who is on shift, live; `miembros` is null until that is known. */
 export function useEquipo(empresaId: string) {
-  const { datos, error, recargar } = useCarga(async () => {
-    const [departamentos] = await Promise.all([
-      leerDepartamentos(empresaId),
-      exigir(useStaffStore.getState().loadAllActiveEntries(empresaId)),
-    ]);
-    return departamentos;
-  }, [empresaId]);
+  const { datos, error, recargar } = useCarga(
+    () => exigir(useStaffStore.getState().loadAllActiveEntries(empresaId)),
+    [empresaId],
+  );
   useCambios(['time_entries', 'company_users'], empresaId, recargar);
   useAlVolverAlFrente(recargar);
   const miembros = useStaffStore((s) => s.activeEmployees);
-  return { miembros: datos && !error ? miembros : null, departamentos: datos, error, recargar };
+  return { miembros: datos && !error ? miembros : null, error, recargar };
 }
 
 /** The active members' names by user id. */

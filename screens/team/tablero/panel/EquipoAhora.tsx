@@ -45,13 +45,8 @@ function FilaEnVivo({ companyUser, activeEntry }: EnElEquipo) {
   );
 }
 
-function Miembros({
-  miembros,
-  grupos,
-}: {
-  miembros: readonly EnElEquipo[];
-  grupos: ReturnType<typeof porDepartamento>;
-}) {
+function Miembros({ miembros }: { miembros: readonly EnElEquipo[] }) {
+  const grupos = porDepartamento(miembros);
   const [forma, setForma] = useState<'list' | 'dept'>('list');
   const hayVarios = grupos.length > 1;
   const enOrden = [...miembros].sort(
@@ -98,11 +93,7 @@ function Miembros({
   );
 }
 
-export function EquipoAhora({
-  equipo: { miembros, departamentos, error, recargar },
-}: {
-  equipo: EquipoEnVivo;
-}) {
+export function EquipoAhora({ equipo: { miembros, error, recargar } }: { equipo: EquipoEnVivo }) {
   const navigation = useNavigation();
   const verEquipo = () => navigation.navigate('CompanyUsers');
   return (
@@ -124,9 +115,7 @@ export function EquipoAhora({
           Suma a quien te ayuda a vender: tendrá su propia entrada.
         </Aviso>
       )}
-      {miembros && departamentos && (
-        <Miembros miembros={miembros} grupos={porDepartamento(miembros, departamentos)} />
-      )}
+      {miembros && <Miembros miembros={miembros} />}
     </>
   );
 }

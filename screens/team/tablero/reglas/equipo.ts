@@ -21,11 +21,8 @@ export function asistenciaDe(equipo: readonly EnElEquipo[]) {
 }
 
 /** By name, those without one last. */
-export function porDepartamento(
-  equipo: readonly EnElEquipo[],
-  departamentos: ReadonlyMap<string, string | null>,
-) {
-  const de = ({ companyUser }: EnElEquipo) => departamentos.get(companyUser.id) || SIN_DEPARTAMENTO;
+export function porDepartamento(equipo: readonly EnElEquipo[]) {
+  const de = ({ companyUser }: EnElEquipo) => companyUser.department || SIN_DEPARTAMENTO;
   const alFinal = (nombre: string) => Number(nombre === SIN_DEPARTAMENTO);
   return [...new Set(equipo.map(de))]
     .sort((uno, otro) => alFinal(uno) - alFinal(otro) || uno.localeCompare(otro))

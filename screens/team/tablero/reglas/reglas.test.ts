@@ -62,13 +62,10 @@ test('the range on show is the newest usable one, else one that only lacks time'
 });
 
 test('departments by name, and hours also of those who have left', () => {
-  const departamentos = new Map([
-    ['a', null],
-    ['b', 'Ventas'],
-    ['c', 'Cocina'],
-  ]);
-  const equipo = ['a', 'b', 'c'].map((id) => ({ companyUser: { id } }) as EnElEquipo);
-  expect(porDepartamento(equipo, departamentos).map(({ nombre }) => nombre)).toEqual([
+  const equipo = [null, 'Ventas', 'Cocina'].map(
+    (department) => ({ companyUser: { department } }) as EnElEquipo,
+  );
+  expect(porDepartamento(equipo).map(({ nombre }) => nombre)).toEqual([
     'Cocina',
     'Ventas',
     'Sin Departamento',
