@@ -67,7 +67,7 @@ test('a month of documents went through the authority: each type, each ending', 
     estados: { accepted: 28, cancelled: 1, draft: 1, rejected: 2 },
     futuros: 0,
     pagos: 16,
-    eventos: ['18', 'contingencia', 'invalidacion'],
+    eventos: ['17', '18', 'contingencia', 'invalidacion'],
     enContingencia: 2,
   });
   const cierres = await base.consulta(

@@ -16,6 +16,7 @@ import { tiposDte } from '@/lib/fiscal/tiposDte';
 import { diaSV, inicioDelDiaSV } from '@/lib/utils/fechas/diaSV';
 import { sembrarCaja } from './caja';
 import { abrirSesion, insertar } from './crear';
+import { sembrarDeclaracion } from './declaracion';
 import { DEMO } from './ids';
 import { type Desenlace, PEDIDOS, type Pedido } from './pedidos';
 import { type Hecho, leerNegocio, solicitudDelPedido } from './solicitudDelPedido';
@@ -179,6 +180,7 @@ export async function sembrarDocumentos(servidor: Servidor, ahora = Date.now()):
   await entornoActual.run(entorno, async () => {
     for (const [i, pedido] of PEDIDOS.entries()) await emitir(pedido, DEMO.documento(i + 1));
     for (const id of sinSello) await enviar(id);
+    await sembrarDeclaracion(base, pedir, ahora);
   });
   await base.transaccion(async (tx) => {
     for (const sentencia of A_SU_DIA) await tx.consulta(sentencia, [DEMO.panaderia]);

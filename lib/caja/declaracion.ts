@@ -24,6 +24,9 @@ export interface ItemEOE {
 export const MAX_ITEMS_EOE = 2000;
 export const LARGO_DE_DESCRIPCION = 1500;
 
+/** Three months, at their longest. */
+export const DIAS_PARA_CORREGIR = 92;
+
 export const MES_SIN_TERMINAR = 'El mes todavía no termina: declara cuando cierre.';
 
 /** Replies that are no verdict on the declaration. */

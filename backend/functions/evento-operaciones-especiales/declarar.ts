@@ -1,5 +1,10 @@
 import { randomUUID } from 'node:crypto';
-import { type ItemEOE, SIN_AUTORIZACION, SIN_RESPUESTA } from '@/lib/caja/declaracion';
+import {
+  DIAS_PARA_CORREGIR,
+  type ItemEOE,
+  SIN_AUTORIZACION,
+  SIN_RESPUESTA,
+} from '@/lib/caja/declaracion';
 import type { Ambiente } from '@/lib/fiscal/ambientes';
 import { YA_REGISTRADO } from '@/lib/fiscal/documentos/respuestaDelMH';
 import { entorno } from '../_comun/entorno';
@@ -43,8 +48,8 @@ async function referenciasVigentes({ id, ambiente }: Conectado, { tipo, items }:
   const referencias = [...new Set(items.flatMap((item) => item.codigoGeneracionRef ?? []))];
   const halladas = await entorno().consulta(
     `select distinct event_code ${ACEPTADOS} and periodo is not null and event_code = any ($4)
-        and created_at >= now() - interval '92 days'`,
-    [id, ambiente, tipo, referencias],
+        and created_at >= now() - make_interval(days => $5)`,
+    [id, ambiente, tipo, referencias, DIAS_PARA_CORREGIR],
   );
   return halladas.length === referencias.length;
 }

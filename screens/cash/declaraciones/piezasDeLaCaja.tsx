@@ -1,0 +1,106 @@
+import { MAX_ITEMS_EOE, MES_SIN_TERMINAR } from '@/lib/caja/declaracion';
+import { formatCurrency } from '@/lib/utils/dinero/formatCurrency';
+import { Aviso, Carta, Fila, Raya, Renglon, Sec, Stats } from '@/ui';
+import { e } from '../estilos';
+import { avisoDeDesplazadas, type DiaDeLaCaja, type MesDeLaCaja } from './reglas/mesDeLaCaja';
+
+interface Props {
+  caja: MesDeLaCaja;
+  declarado: boolean;
+  sinTerminar: boolean;
+  alVerElLibro: () => void;
+}
+
+/** How a register's month stands, and what there is to know before it is declared. */
+export function EstadoDeLaCaja({ caja, declarado, sinTerminar, alVerElLibro }: Props) {
+  const { dias, items, rechazados, desplazadas, superaElTope } = caja;
+  const [rechazado] = rechazados;
+  return (
+    <>
+      <Stats
+        style={e.titulo}
+        datos={[
+          { valor: String(dias.length), etiqueta: dias.length === 1 ? 'Corte' : 'Cortes' },
+          { valor: `${items.length}/${MAX_ITEMS_EOE}`, etiqueta: 'Se declaran' },
+          { valor: String(rechazados.length), etiqueta: 'Por resolver' },
+        ]}
+      />
+      {declarado && (
+        <Aviso tono="ok" icono="check" titulo="Ya declarado este mes" style={e.bloque}>
+          Hacienda ya aceptó un EOE de este período.
+        </Aviso>
+      )}
+      {sinTerminar && (
+        <Aviso tono="warn" icono="calendario" style={e.bloque}>
+          {MES_SIN_TERMINAR}
+        </Aviso>
+      )}
+      {rechazado && (
+        <Aviso
+          tono="error"
+          icono="alerta"
+          titulo={
+            rechazados.length === 1
+              ? 'Hay un día que no se puede declarar'
+              : `Hay ${rechazados.length} días que no se pueden declarar`
+          }
+          accion={{ texto: 'Ver', onPress: alVerElLibro }}
+          style={e.junto}
+        >
+          {`${rechazado.fecha}: ${rechazado.motivo}`}
+        </Aviso>
+      )}
+      {superaElTope && (
+        <Aviso tono="warn" icono="alerta" titulo={`Más de ${MAX_ITEMS_EOE} ítems`} style={e.junto}>
+          {`Un evento admite como máximo ${MAX_ITEMS_EOE}: hay que dividir el período en varios EOE.`}
+        </Aviso>
+      )}
+      {desplazadas.length > 0 && (
+        <Aviso tono="info" icono="info" titulo="Un mismo día en dos lugares" style={e.junto}>
+          {avisoDeDesplazadas(desplazadas)}
+        </Aviso>
+      )}
+    </>
+  );
+}
+
+export const ALTO_DEL_DIA = 66;
+const ALTO_DEL_RENGLON = 18;
+
+/** The lines of its detail beyond the first, as they break on a narrow phone. */
+export const altoDeMas = ({ motivo, detalle }: DiaDeLaCaja): number =>
+  Math.floor(motivo ? motivo.length / 20 : detalle.length / 27) * ALTO_DEL_RENGLON;
+
+export const dibujarDia = ({ titulo, motivo, detalle, vendido }: DiaDeLaCaja) => (
+  <Fila
+    icono={motivo ? 'alerta' : 'check'}
+    color={motivo ? 'rojo' : 'verde'}
+    titulo={titulo}
+    detalle={motivo ?? detalle}
+    detalleLibre
+    monto={formatCurrency(vendido)}
+    estado={
+      motivo ? { tono: 'mal', texto: 'No se puede declarar' } : { tono: 'ok', texto: 'Listo' }
+    }
+    style={e.todo}
+  />
+);
+
+export function DesgloseDeLaCaja({ caja }: { caja: MesDeLaCaja }) {
+  const { baseGravadaTotal, iva, exentaTotal, noSujetaTotal, total } = caja;
+  return (
+    <>
+      <Sec chica titulo="Desglose fiscal" />
+      <Carta>
+        <Renglon concepto="Gravada (sin IVA)" monto={formatCurrency(baseGravadaTotal)} />
+        <Renglon concepto="IVA 13%" monto={formatCurrency(iva)} />
+        {exentaTotal > 0 && <Renglon concepto="Exenta" monto={formatCurrency(exentaTotal)} />}
+        {noSujetaTotal > 0 && (
+          <Renglon concepto="No sujeta" monto={formatCurrency(noSujetaTotal)} />
+        )}
+        <Raya style={e.raya} />
+        <Renglon total concepto="Total a declarar" monto={formatCurrency(total)} />
+      </Carta>
+    </>
+  );
+}

@@ -1,0 +1,96 @@
+import { type Cierre, cuadreDelCierre, nombreDelLugar } from '@/lib/caja/cierre';
+import {
+  type Fuente,
+  type Proyeccion,
+  porQueNoSeDeclara,
+  proyectarLibro,
+  unirFuentes,
+} from '@/lib/caja/proyectarLibro';
+import { ivaDeNetoEnCentavos } from '@/lib/fiscal/precios/iva';
+import { aCentavos, aDolares } from '@/lib/utils/dinero/centavos';
+import { round2 } from '@/lib/utils/dinero/round2';
+import { nombreDelDia } from '@/lib/utils/fechas/diasDeLaSemana';
+import { conMayuscula } from '@/lib/utils/fechas/fechaEnPalabras';
+import { contar } from '@/lib/utils/texto/contar';
+
+type Corte = Fuente & { id: string; caja: string | null };
+type Lugares = readonly { id: string; name: string }[];
+
+export type MesDeLaCaja = ReturnType<typeof mesDeLaCaja>;
+export type DiaDeLaCaja = MesDeLaCaja['dias'][number];
+
+/** A register's month, day by day and as it will be declared. */
+export function mesDeLaCaja(
+  cortes: readonly Corte[],
+  cierres: readonly Cierre[],
+  lugares: Lugares,
+) {
+  const lugarDe = (location_id: string | null = null) =>
+    lugares.length > 0 ? nombreDelLugar({ location_id }, lugares) : null;
+  const { cortes: fuentes, desplazadas } = unirFuentes<Fuente & { id: string }>(
+    cortes.map((corte) => ({
+      ...corte,
+      deDonde: corte.caja ? `Caja ${corte.caja}` : lugarDe(corte.locationId),
+    })),
+    cierres.map((cierre) => ({
+      id: cierre.id,
+      fecha: cierre.fecha,
+      locationId: cierre.location_id,
+      docDel: cierre.doc_del,
+      docAl: cierre.doc_al,
+      cantidad: cierre.cantidad,
+      ventaGravada: cierre.venta_gravada,
+      ventaExenta: cierre.venta_exenta,
+      ventaNoSujeta: cierre.venta_no_sujeta,
+      gravadaEsBruta: true,
+      deDonde: lugarDe(cierre.location_id),
+    })),
+  );
+
+  const dias = fuentes.map((fuente) => {
+    const { id, fecha, deDonde, cantidad } = fuente;
+    const cierre = cierres.find(
+      (uno) => uno.fecha === fecha && lugarDe(uno.location_id) === deDonde,
+    );
+    const detalle = [
+      deDonde,
+      cantidad !== null && contar(cantidad, 'comprobante', 'comprobantes'),
+      cierre && cuadreDelCierre(cierre).dice,
+    ];
+    return {
+      id,
+      titulo: `${conMayuscula(nombreDelDia(fecha))} ${Number(fecha.slice(8))}`,
+      motivo: porQueNoSeDeclara(fuente),
+      detalle: detalle.filter(Boolean).join(' · '),
+      vendido: round2(fuente.ventaGravada + fuente.ventaExenta + fuente.ventaNoSujeta),
+    };
+  });
+
+  const proyeccion = proyectarLibro(fuentes);
+  const { baseGravadaTotal, exentaTotal, noSujetaTotal } = proyeccion;
+  const iva = aDolares(ivaDeNetoEnCentavos(aCentavos(baseGravadaTotal)));
+  const gravadaConIva = round2(baseGravadaTotal + iva);
+  const total = round2(gravadaConIva + exentaTotal + noSujetaTotal);
+  return { ...proyeccion, dias, desplazadas, iva, gravadaConIva, total };
+}
+
+const A_LA_VISTA = 3;
+
+export function avisoDeDesplazadas(fechas: readonly string[]): string {
+  const cuales = fechas.slice(0, A_LA_VISTA).join(', ') + (fechas.length > A_LA_VISTA ? '…' : '');
+  const cuantos = fechas.length === 1 ? 'Un día está' : `${fechas.length} días están`;
+  return `${cuantos} en el libro de cortes Z y también en el cierre de caja (${cuales}). Se declara el del libro: declarar los dos le informaría dos veces la misma venta al MH.`;
+}
+
+export function avisoDeRechazados(rechazados: Proyeccion['rechazados']): string {
+  const otros = rechazados.length - A_LA_VISTA;
+  return [
+    `${contar(rechazados.length, 'corte no se puede declarar', 'cortes no se pueden declarar')}:`,
+    rechazados
+      .slice(0, A_LA_VISTA)
+      .map(({ fecha, motivo }) => `· ${fecha}: ${motivo}`)
+      .join('\n'),
+    ...(otros > 0 ? [`…y ${otros} más.`] : []),
+    'Ábrelos en el Historial y complétalos antes de declarar.',
+  ].join('\n\n');
+}

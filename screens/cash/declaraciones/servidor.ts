@@ -1,0 +1,122 @@
+import type { Empresa } from '@/lib/api/filas';
+import { llamar } from '@/lib/api/invocar';
+import { datosDe, SIN_CONEXION } from '@/lib/api/respuestas';
+import { supabase } from '@/lib/api/supabase';
+import { suyos } from '@/lib/api/suyos';
+import { todasLasFilas } from '@/lib/api/todasLasFilas';
+import { COLUMNAS_CIERRE } from '@/lib/caja/cierre';
+import { DIAS_PARA_CORREGIR, type ItemEOE } from '@/lib/caja/declaracion';
+import { LISTA_DE_MOVIMIENTOS } from '@/lib/caja/movimientos';
+import { resumirEOE } from '@/lib/caja/resumirEOE';
+import { AMBIENTE_PRUEBAS, ambienteDeLaEmpresa } from '@/lib/fiscal/ambientes';
+import {
+  TIPO_OE_CONTROL_INTERNO,
+  TIPO_OE_FSV,
+  type TipoOperacionEspecial,
+} from '@/lib/fiscal/catalogos/operacionesEspeciales';
+import { inicioDelDiaSV } from '@/lib/utils/fechas/diaSV';
+import { limitesDelMes, type Mes } from '@/lib/utils/fechas/mes';
+import { leerCortesDelMes } from '../libroZ/servidor';
+
+const DIA_MS = 86_400_000;
+const RECIENTES = 24;
+
+/** Newest first. A correction names no month, and is none of them. */
+const declaracionesDe = (empresa: Empresa) =>
+  supabase
+    .from('dte_events')
+    .select('event_code, created_at, periodo, tipo_documento')
+    .match(suyos(empresa))
+    .eq('event_type', '17')
+    .eq('status', 'accepted')
+    .not('periodo', 'is', null)
+    .order('created_at', { ascending: false });
+
+async function leerDeclaracion(empresa: Empresa, mes: Mes, tipo: TipoOperacionEspecial) {
+  const [declaracion] = await declaracionesDe(empresa)
+    .eq('periodo', mes)
+    .eq('tipo_documento', tipo)
+    .limit(1)
+    .then(datosDe);
+  return declaracion ?? null;
+}
+
+export type MesDelLibro = Awaited<ReturnType<typeof leerMesDelLibro>>;
+
+/** A month of simplified invoices, whole or not at all. Their numbers are real in any environment. */
+export async function leerMesDelLibro(empresa: Empresa, mes: Mes) {
+  const { desde, hasta } = limitesDelMes(mes);
+  const [fsv, cobros, declarada, recientes] = await Promise.all([
+    todasLasFilas((primera, ultima) =>
+      supabase
+        .from('fsv_documentos')
+        .select('correlativo, total, anulado_at')
+        .eq('company_id', empresa.id)
+        .gte('fecha_sv', desde)
+        .lt('fecha_sv', hasta)
+        .order('created_at')
+        .order('id')
+        .range(primera, ultima),
+    ),
+    todasLasFilas((primera, ultima) =>
+      supabase
+        .from('payments')
+        .select('amount, payment_method, fsv_documento_id')
+        .eq('company_id', empresa.id)
+        .is('dte_id', null)
+        .not('payment_method', 'in', LISTA_DE_MOVIMIENTOS)
+        .gte('created_at', inicioDelDiaSV(desde).toISOString())
+        .lt('created_at', inicioDelDiaSV(hasta).toISOString())
+        .order('created_at')
+        .order('id')
+        .range(primera, ultima),
+    ),
+    leerDeclaracion(empresa, mes, TIPO_OE_FSV),
+    declaracionesDe(empresa)
+      .gte('created_at', new Date(Date.now() - DIAS_PARA_CORREGIR * DIA_MS).toISOString())
+      .limit(RECIENTES)
+      .then(datosDe),
+  ]);
+  return { resumen: resumirEOE({ fsv, cobros }), declarada, recientes };
+}
+
+/** A month of an authorised register: its Z cuts, and the closes that name its tickets. */
+export async function leerMesDeLaCaja(empresa: Empresa, mes: Mes) {
+  const { desde, hasta } = limitesDelMes(mes);
+  const [cortes, cierres, declarada] = await Promise.all([
+    leerCortesDelMes(empresa.id, mes),
+    todasLasFilas((primera, ultima) =>
+      supabase
+        .from('cierres_caja')
+        .select(COLUMNAS_CIERRE)
+        .eq('company_id', empresa.id)
+        .eq('environment', ambienteDeLaEmpresa(empresa) ?? AMBIENTE_PRUEBAS)
+        .eq('tipo_documento', TIPO_OE_CONTROL_INTERNO)
+        .gte('fecha', desde)
+        .lt('fecha', hasta)
+        .order('fecha')
+        .order('id')
+        .range(primera, ultima),
+    ),
+    leerDeclaracion(empresa, mes, TIPO_OE_CONTROL_INTERNO),
+  ]);
+  return { cortes, cierres, declarada };
+}
+
+export interface RespuestaDeLaDeclaracion {
+  success?: boolean;
+  seal?: string;
+  codigoGeneracion?: string;
+  errorCode?: string;
+  error?: string;
+}
+
+/** Answers what the backend said, a refusal too; throws when it said nothing. */
+export async function enviarItems(company_id: string, items: ItemEOE[], siFalla: string) {
+  const { cuerpo, error, sinConexion } = await llamar<RespuestaDeLaDeclaracion>(
+    'evento-operaciones-especiales',
+    { company_id, items },
+  );
+  if (error || !cuerpo) throw new Error(sinConexion ? SIN_CONEXION : cuerpo?.error || siFalla);
+  return cuerpo;
+}
