@@ -66,7 +66,7 @@ export async function expulsarDeLaApp(): Promise<void> {
     await enElInicio;
     showAlert(
       'Se cerró tu sesión',
-      'Tu sesión en este aparato se cerró desde otro lugar. Si fuiste tú, vuelve a entrar con un código. Si NO fuiste tú, alguien más tiene acceso: vuelve a entrar, cierra en Ajustes → Seguridad los aparatos que no reconozcas y cambia la contraseña de tu correo.',
+      'Tu sesión en este aparato se cerró desde otro lugar. Si fuiste tú, vuelve a entrar con un código. Si NO fuiste tú, alguien más tiene acceso: vuelve a entrar, cierra en Ajustes → «Dónde está abierta tu cuenta» los aparatos que no reconozcas y cambia la contraseña de tu correo.',
     );
   } finally {
     setTimeout(() => {

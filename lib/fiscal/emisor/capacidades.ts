@@ -60,24 +60,24 @@ const DESIGNACIONES: Partial<
     motivo:
       'El Comprobante de Retención sólo lo emite un Agente de Retención designado por Hacienda.',
     comoHabilitar:
-      'Si Hacienda te designó Agente de Retención, activalo en Ajustes → Clasificación Fiscal.',
+      'Si Hacienda te designó Agente de Retención, activalo en Ajustes → Mi negocio → Clasificación fiscal.',
   },
   '08': {
     capacidad: 'comisionista',
     motivo:
       'El Comprobante de Liquidación lo emite un Comisionista (quien vende por cuenta de terceros).',
-    comoHabilitar: 'Activa “Vendo por cuenta de terceros” en Ajustes → Clasificación Fiscal.',
+    comoHabilitar: 'Activa “Vendo por cuenta de terceros” en Ajustes → Mi negocio.',
   },
   '09': {
     capacidad: 'agentePercepcion',
     motivo: 'El Documento Contable de Liquidación lo emite un Agente de Percepción.',
-    comoHabilitar:
-      'Si Hacienda te designó Agente de Percepción, activalo en Ajustes → Clasificación Fiscal.',
+    comoHabilitar: 'Si Hacienda te designó Agente de Percepción, activalo en Ajustes → Mi negocio.',
   },
   '15': {
     capacidad: 'donatario',
     motivo: 'El Comprobante de Donación lo emite un Donatario autorizado (resolución art. 6 LISR).',
-    comoHabilitar: 'Carga tu resolución de donataria en Ajustes → Clasificación Fiscal.',
+    comoHabilitar:
+      'Si tienes tu resolución de donataria, activa “Recibo donaciones deducibles” en Ajustes → Mi negocio.',
   },
 };
 

@@ -42,7 +42,7 @@ describe('capabilities', () => {
       habilitado: false,
       motivo:
         'El Comprobante de Liquidación lo emite un Comisionista (quien vende por cuenta de terceros).',
-      comoHabilitar: 'Activa “Vendo por cuenta de terceros” en Ajustes → Clasificación Fiscal.',
+      comoHabilitar: 'Activa “Vendo por cuenta de terceros” en Ajustes → Mi negocio.',
     });
   });
 

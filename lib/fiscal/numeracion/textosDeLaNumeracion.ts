@@ -82,11 +82,11 @@ export const textosDeLaNumeracion = (
 const POR_CAUSA = new Map([
   [
     'credenciales',
-    'Hacienda rechazó tu usuario o tu contraseña de la API. Antes de volver a intentar, revísalos en Ajustes → Credenciales de Hacienda: al tercer rechazo, Hacienda bloquea tu usuario.',
+    'Hacienda rechazó tu usuario o tu contraseña de la API. Antes de volver a intentar, revísalos en Ajustes → Credenciales del MH: al tercer rechazo, Hacienda bloquea tu usuario.',
   ],
   [
     'agotado',
-    'Dejamos de intentar con esas credenciales para que Hacienda no bloquee tu usuario. Corrígelas en Ajustes → Credenciales de Hacienda.',
+    'Dejamos de intentar con esas credenciales para que Hacienda no bloquee tu usuario. Corrígelas en Ajustes → Credenciales del MH.',
   ],
   [
     'mh_indisponible',

@@ -27,7 +27,7 @@ import type { PropsDeHacienda } from './PropsDeHacienda';
 import { SeguirSinCredenciales } from './SeguirSinCredenciales';
 
 const YA_TIENE =
-  'Esta empresa ya tiene credenciales de Hacienda. Para cambiarlas entra a Ajustes → Credenciales de Hacienda: ahí te pedimos un código al correo.';
+  'Esta empresa ya tiene credenciales de Hacienda. Para cambiarlas entra a Ajustes → Credenciales del MH: ahí te pedimos un código al correo.';
 
 export function Conectar({ empresa, navigation }: PropsDeHacienda) {
   const cuerpo = useRef<ScrollView>(null);

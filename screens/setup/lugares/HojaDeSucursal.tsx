@@ -228,7 +228,7 @@ function Abierta({
         <Boton
           variante="peligro"
           tamano="m"
-          icono="caja"
+          icono="apagar"
           cargando={darDeBaja.ocupado}
           onPress={() => preguntarPorLaBaja(editando)}
           style={e.aparte}

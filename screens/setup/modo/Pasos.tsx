@@ -94,7 +94,7 @@ export function Guia({ modo }: { modo: ModoConRango }) {
           primera
           icono="documento"
           titulo={`Formulario ${modo.formulario} ${modo.version}`}
-          detalle="Lo llenás una vez. Te lo dejamos pre-armado."
+          detalle="Lo llenás una vez."
         />
         <Opcion quieta icono="dui" titulo="Tu DUI" detalle="Sólo tu documento de identidad." />
         <Opcion

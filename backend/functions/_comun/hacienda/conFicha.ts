@@ -16,9 +16,9 @@ export const POR_QUE_SIN_FICHA: Record<SinFicha, string> = {
   sin_configurar:
     'Tu negocio todavía no tiene sus credenciales de Hacienda. Conéctalas en Ajustes.',
   credenciales:
-    'Hacienda no aceptó tu usuario o tu contraseña de la API. Revísalos en Ajustes → Credenciales de Hacienda.',
+    'Hacienda no aceptó tu usuario o tu contraseña de la API. Revísalos en Ajustes → Credenciales del MH.',
   agotado:
-    'Hacienda ya rechazó dos veces tu contraseña de la API, y a la tercera bloquea tu usuario. Escríbela de nuevo en Ajustes → Credenciales de Hacienda.',
+    'Hacienda ya rechazó dos veces tu contraseña de la API, y a la tercera bloquea tu usuario. Escríbela de nuevo en Ajustes → Credenciales del MH.',
   mh_indisponible: 'El sistema de Hacienda no está respondiendo.',
 };
 
