@@ -31,7 +31,7 @@ create unique index contingency_events_abierta on public.contingency_events (com
   where end_time is null;
 create index on public.contingency_events (company_id, start_time desc);
 call privado.abrir('contingency_events');
-grant insert (id, company_id, tipo_contingencia, motivo_contingencia, start_time, environment),
+grant insert (id, company_id, tipo_contingencia, motivo_contingencia, start_time),
   update (end_time, status) on public.contingency_events to authenticated;
 create policy del_negocio on public.contingency_events to authenticated
   using (company_id = any (array(select privado.mis_empresas())));

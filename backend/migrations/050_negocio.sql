@@ -14,7 +14,7 @@ begin
       where company_id = new.id and end_time is null and environment = '01')
     or exists (select from public.dtes
       where company_id = new.id and status = 'transitorio' and environment = '01')) then
-    raise exception 'Tienes documentos reales sin transmitir. Espera a que Hacienda los reciba antes de pasar a pruebas.'
+    raise exception 'Tienes documentos reales sin transmitir. Finaliza tu contingencia, en la pestaña «Contingencia», y espera a que Hacienda los reciba antes de pasar a pruebas.'
       using errcode = '42501';
   end if;
   -- Numbers of tests and production run apart, so each has its own answer; without one it is asked.
@@ -45,9 +45,11 @@ begin
         using new.mh_environment, new.id;
     end loop;
   elsif old.mh_environment = '00' then
-    -- A contingency of the tests must not reach into production: its documents are never sent.
-    update public.dtes set status = 'draft'
-     where company_id = new.id and environment = '00' and status = 'transitorio';
+    -- A contingency of the tests must not reach into production: its documents are never sent, and
+    -- leave the queue of retries, where each would hold up the real ones for a pass.
+    update public.dtes set status = 'draft', transitorio_desde = null
+     where company_id = new.id and environment = '00'
+       and (status = 'transitorio' or status = 'draft' and transitorio_desde is not null);
     update public.contingency_events set end_time = now(), status = 'processed'
      where company_id = new.id and environment = '00' and end_time is null;
   end if;

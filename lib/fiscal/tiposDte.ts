@@ -344,3 +344,6 @@ export function nombreDte(codigo: unknown, pantalla: PantallaConNombres): string
 /** How a stored row counts in sales figures. Rows without a type come from the phone's own sales. */
 export const signoDeVenta = (codigo: string | null | undefined): 1 | -1 | 0 =>
   codigo ? (fichaDte(codigo)?.signo ?? 0) : 1;
+
+/** The types that a credit or debit note can name. */
+export const CORREGIBLES: readonly TipoDte[] = ['03', '07'];

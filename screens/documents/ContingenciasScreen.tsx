@@ -57,7 +57,11 @@ export function ContingenciasScreen({ navigation }: PropsDe<'Contingencia'>) {
               <EnCalma senal={senal} ocupado={ocupado} alActivar={() => setEligiendo(true)} />
             )}
             {!!error && (
-              <NoCargo alReintentar={loadEvents} style={e.aviso}>
+              <NoCargo
+                titulo="No se pudieron cargar los eventos de contingencia"
+                alReintentar={loadEvents}
+                style={e.aviso}
+              >
                 {error}
               </NoCargo>
             )}

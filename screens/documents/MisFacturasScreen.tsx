@@ -102,7 +102,7 @@ export function MisFacturasScreen({ navigation }: PropsDe<'MisFacturas'>) {
               )}
               {(!!error || faltas.length > 0) && (
                 <NoCargo
-                  titulo={error ? undefined : 'La lista está incompleta'}
+                  titulo={error ? 'No se pudieron cargar las facturas' : 'La lista está incompleta'}
                   alReintentar={recargar}
                 >
                   {error ?? faltas.join(' ')}

@@ -58,14 +58,14 @@ export function ExplorarScreen({ navigation }: PropsDe<'Explorar'>) {
         </Chips>
         <Animated.View style={[e.tarjetas, { opacity }]}>
           <Grupo>
-            {CATEGORIAS[elegida]!.tarjetas.map(({ title, description, ruta, ...disco }) => (
+            {CATEGORIAS[elegida]!.tarjetas.map(({ title, description, ruta, vista, ...disco }) => (
               <Fila
                 key={title}
                 {...disco}
                 titulo={title}
                 detalle={description}
                 detalleLibre
-                onPress={ir(ruta)}
+                onPress={vista ? () => navigation.navigate('QuintavelaTesmo', { vista }) : ir(ruta)}
               />
             ))}
           </Grupo>

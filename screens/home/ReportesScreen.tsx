@@ -139,6 +139,7 @@ export function ReportesScreen({ navigation }: PropsDe<'Reportes'>) {
                     <Fila
                       icono="caja"
                       titulo={`${contar(cuantos, 'cierre', 'cierres')} este mes`}
+                      tituloLibre
                       detalle="De todas tus cajas"
                       monto={formatCurrency(total)}
                     />

@@ -6,7 +6,7 @@ export const FRASES_DEL_CRAWL = [
     'Nunca dos facturas por una venta.',
   ],
   [
-    'Sin señal, tu venta no se pierde.',
+    'Si Hacienda cae, sigues vendiendo.',
     'Tu equipo vende desde su teléfono.',
     'Tú decides quién puede anular.',
   ],

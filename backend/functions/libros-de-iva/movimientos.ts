@@ -1,3 +1,4 @@
+import { vaEnElPrecio } from '@/lib/fiscal/precios/tributos';
 import { signoDeVenta } from '@/lib/fiscal/tiposDte';
 import { aCentavos, type Centavos } from '@/lib/utils/dinero/centavos';
 import { entorno } from '../_comun/entorno';
@@ -67,6 +68,9 @@ const DEL_MES = `
       from public.purchases where company_id = $1 and emission_date between $2 and ${FIN}
   ) todos order by dia, length(numero), numero`;
 
+/** VAT has its own column, and a tax within the price is in the sales already. */
+const seSuma = (tributo: string) => tributo !== '20' && !vaEnElPrecio(tributo);
+
 function montosDe({ clase, tipo, anulado, iva: deLaFila, resumen }: Fila): Montos {
   const r = registro(resumen);
   const subtrae = clase === 'retorno' || signoDeVenta(tipo) < 0;
@@ -86,7 +90,9 @@ function montosDe({ clase, tipo, anulado, iva: deLaFila, resumen }: Fila): Monto
     exportaciones: esExportacion ? suma(r.montoTotalOperacion) : 0,
     excluidos: tipo === '14' ? suma(r.totalCompraExcluidos ?? r.subTotal) : 0,
     iva,
-    otros: suma(...lista(r.tributos).map(({ codigo, valor }) => (codigo === '20' ? 0 : valor))),
+    otros: suma(
+      ...lista(r.tributos).map(({ codigo, valor }) => (seSuma(String(codigo)) ? valor : 0)),
+    ),
   };
   const total = Object.values(partes).reduce((uno, otro) => uno + otro);
   return { ...partes, retenido: suma(r.ivaRete, r.reteRenta), total };

@@ -338,17 +338,18 @@ test('passing to production and back', async () => {
     document_type: '01',
     status: 'transitorio',
     contingency_event_id: evento.id,
+    transitorio_desde: new Date(),
   });
   await poner('privado.numeracion_respuestas', { ambiente: '00', origen: 'heredada' });
 
   expect(await pasar('01')).toEqual([{ numeracion_origen: null, mh_environment: '01' }]);
   expect(
     await n.base.consulta(
-      `select d.status, e.end_time is not null as cerrada from dtes d
+      `select d.status, d.transitorio_desde, e.end_time is not null as cerrada from dtes d
          join contingency_events e on e.id = d.contingency_event_id where d.id = $1`,
       [enPruebas.id],
     ),
-  ).toEqual([{ status: 'draft', cerrada: true }]);
+  ).toEqual([{ status: 'draft', transitorio_desde: null, cerrada: true }]);
 
   const real = await poner('dtes', { document_type: '01', status: 'transitorio' });
   await expect(pasar('00')).rejects.toThrow('Tienes documentos reales sin transmitir.');

@@ -120,7 +120,14 @@ test('books: returns subtract, what was invalidated stands as such, and no name 
     ).toMatchObject({ success: true });
     return { id, codigo };
   };
-  const factura = await sellar('01', 113);
+  // The tax on spirits is within the price: the books' total must not grow by it.
+  const licor = {
+    quantity: 1,
+    unitPrice: 113,
+    iva_inclusive: true,
+    tributos_especificos: [{ codigo: 'C5' }],
+  };
+  const factura = await sellar('01', 113, { items: [unArticulo(licor)] });
   await sellar('03', 226, { clientName: '=Ñandú "SUMA"' });
   const anulado = await sellar('03', 1130);
   await respaldo.base.consulta(`update dtes set status = 'cancelled' where id = $1`, [anulado.id]);

@@ -1,6 +1,6 @@
 /** The figures of a stored document, in dollars: its lines, its totals, what is left to return. */
 import { round2 } from '@/lib/utils/dinero/round2';
-import { getTributo } from '../precios/tributos';
+import { vaEnElPrecio } from '../precios/tributos';
 import { fichaDte } from '../tiposDte';
 import { TIPO_DTE_LABELS } from './etiquetasDte';
 import { cifra, lista, type Registro, registro, texto } from './lectura';
@@ -128,7 +128,7 @@ const siHay = (signo: 1 | -1, concepto: string, valor: unknown): RenglonDeTotale
 
 function tributoDe({ codigo, descripcion, valor }: Registro): RenglonDeTotales {
   const nombre = texto(descripcion ?? codigo) || 'Tributo';
-  return getTributo(texto(codigo))?.exentoDeIva === false
+  return vaEnElPrecio(texto(codigo))
     ? { concepto: `${nombre} (ya incluido)`, monto: cifra(valor), signo: 0 }
     : { concepto: `+ ${nombre}`, monto: cifra(valor), signo: 1 };
 }

@@ -165,3 +165,6 @@ export function calcularTributosItem(
   }
   return { tributos, fallas };
 }
+
+/** A document only names such a tax: its total does not grow by it. */
+export const vaEnElPrecio = (codigo: string): boolean => getTributo(codigo)?.exentoDeIva === false;

@@ -1,4 +1,4 @@
-import { useEffect, useState } from 'react';
+import { useState } from 'react';
 import { showAlert } from '@/lib/device/showAlert';
 import type { CausaDeContingencia } from '@/lib/fiscal/catalogos/contingencia';
 import { useAccion } from '@/lib/hooks/useAccion';
@@ -22,9 +22,6 @@ export function useContingencias() {
     error,
     recargar: loadEvents,
   } = useCarga(async () => empresa && leerEventos(empresa.id), [empresa?.id]);
-  useEffect(() => {
-    if (error) showAlert('Error', 'No se pudieron cargar los eventos de contingencia');
-  }, [error]);
   const activo = eventos?.find(({ end_time }) => !end_time);
   const { datos: cuenta } = useCarga(
     async () => (empresa && activo ? contarDocumentos(empresa, activo.id) : null),

@@ -17,24 +17,20 @@ interface Props {
 /** Invalidates a simplified invoice. Nothing goes to the authority now: its number stays in the range. */
 export function AnularSimplificada({ fsv, recargar, alCerrar }: Props) {
   const [motivo, setMotivo] = useState('');
-  const anular = useAccion(
-    // Read again after a failure too: the answer may be all that was lost.
-    () => anularFSV(fsv.id, motivo.trim()).finally(recargar),
-    {
-      alTerminar: ({ correlativo, requiere_correccion }) => {
-        alCerrar();
-        const declaracion = requiere_correccion
-          ? 'Este documento YA se declaró. Hay que enviar un Evento de Operaciones Especiales de corrección desde la Declaración Mensual.'
-          : 'Todavía no se había declarado, así que no hay nada que corregirle al MH.';
-        showAlert(
-          'Factura anulada',
-          `El correlativo N° ${correlativo} se queda en el rango: el número ya se emitió y así se le declara al MH.\n\n${declaracion}`,
-        );
-      },
-      alFallar: (mensaje) => showAlert('No se pudo anular', mensaje),
-      siFalla: 'Intenta de nuevo.',
+  const anular = useAccion(() => anularFSV(fsv.id, motivo.trim()).finally(recargar), {
+    alTerminar: ({ correlativo, requiere_correccion }) => {
+      alCerrar();
+      const declaracion = requiere_correccion
+        ? 'Este documento YA se declaró. Hay que enviar un Evento de Operaciones Especiales de corrección desde la Declaración Mensual.'
+        : 'Todavía no se había declarado, así que no hay nada que corregirle al MH.';
+      showAlert(
+        'Factura anulada',
+        `El correlativo N° ${correlativo} se queda en el rango: el número ya se emitió y así se le declara al MH.\n\n${declaracion}`,
+      );
     },
-  );
+    alFallar: (mensaje) => showAlert('No se pudo anular', mensaje),
+    siFalla: 'Intenta de nuevo.',
+  });
   const confirmar = () => {
     const { impedimento } = evaluarAnulacion({ fsv, motivo, ahora: new Date() });
     if (impedimento) showAlert('No se puede anular', impedimento);

@@ -84,5 +84,17 @@ export async function contarDelOtroAmbiente(empresa: Empresa): Promise<number> {
   );
 }
 
-export const anularFSV = async (id: string, motivo: string) =>
-  datosDe(await supabase.rpc('anular_fsv', { p_fsv_id: id, p_motivo: motivo }));
+/** After a failure the row knows best: the answer may be all that was lost, or a colleague was faster. */
+export async function anularFSV(id: string, motivo: string) {
+  const respuesta = await supabase.rpc('anular_fsv', { p_fsv_id: id, p_motivo: motivo });
+  if (!respuesta.error) return datosDe(respuesta);
+  const { data: anulada } = await supabase
+    .from('fsv_documentos')
+    .select('correlativo, eoe_event_id')
+    .eq('id', id)
+    .not('anulado_at', 'is', null)
+    .retry(false)
+    .maybeSingle();
+  if (!anulada) throw respuesta.error;
+  return { correlativo: anulada.correlativo, requiere_correccion: !!anulada.eoe_event_id };
+}

@@ -1,6 +1,5 @@
 import { useEffect, useMemo, useState } from 'react';
 import type { Empresa } from '@/lib/api/filas';
-import { showAlert } from '@/lib/device/showAlert';
 import { useCarga } from '@/lib/hooks/useCarga';
 import { juntar } from './filas';
 import { leerDocumentos } from './servidor';
@@ -12,9 +11,6 @@ export function useDocumentos(empresa: Empresa | null, busqueda: string) {
   const claves = [empresa?.id, empresa?.mh_environment];
   const recientes = useCarga(async () => empresa && leerDocumentos(empresa), claves);
   const { datos, error } = recientes;
-  useEffect(() => {
-    if (error) showAlert('Error', 'No se pudieron cargar las facturas');
-  }, [error]);
 
   const porBuscar = datos?.hayMas ? busqueda.trim() : '';
   const [buscado, setBuscado] = useState('');

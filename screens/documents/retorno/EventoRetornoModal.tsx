@@ -3,6 +3,7 @@ import { StyleSheet } from 'react-native';
 import { lineasDelDocumento, totalDeLaOperacion } from '@/lib/fiscal/documentos/cifrasDelDocumento';
 import { nombreDte } from '@/lib/fiscal/tiposDte';
 import { montoLlano } from '@/lib/utils/dinero/formatCurrency';
+import { useRol } from '@/stores/useRol';
 import {
   Aviso,
   Ayuda,
@@ -73,6 +74,15 @@ const QUE_PASO: [titulo: string, detalle: string, sigue: Paso][] = [
   ['Una devolución o un ajuste de una parte del monto', 'Sigue con el retorno', 'cause'],
 ];
 
+/** The detail has its button only for whoever may, and only while the document has no return. */
+function comoAnular(conRetornos: boolean, puedeAnular: boolean): string {
+  if (conRetornos)
+    return 'Éste ya tiene un retorno y no se puede anular: lo que falte se devuelve con otro retorno.';
+  return puedeAnular
+    ? 'Cierra esta hoja y usa «Anular».'
+    : 'Pídeselo al dueño, o a quien tenga el permiso.';
+}
+
 function Cuenta({ total, disponible, excede, recortado }: ReturnType<typeof cuentaDelRetorno>) {
   return (
     <>
@@ -105,6 +115,8 @@ export function EventoRetornoModal({ documento, remaining, loading, onConfirm, o
   const cuenta = cuentaDelRetorno(lineas, remaining);
   const plazo = plazoDe(documento, new Date());
   const aviso = plazo && plazoEnPalabras(plazo);
+  const conRetornos = remaining < totalDeLaOperacion(documento);
+  const { puedeAnular } = useRol();
 
   return (
     <HojaEnPantalla
@@ -165,9 +177,7 @@ export function EventoRetornoModal({ documento, remaining, loading, onConfirm, o
       )}
       {paso === 'anular' && (
         <Aviso titulo="Eso se corrige anulando el documento" style={e.titulo}>
-          Para un error en los datos del cliente o en la descripción, o para una devolución total,
-          Hacienda pide anular (invalidar) el documento, no un retorno. Cierra esta hoja y usa
-          «Anular».
+          {`Para un error en los datos del cliente o en la descripción, o para una devolución total, Hacienda pide anular (invalidar) el documento, no un retorno. ${comoAnular(conRetornos, puedeAnular)}`}
         </Aviso>
       )}
       {paso === 'cause' && (
@@ -213,10 +223,7 @@ export function EventoRetornoModal({ documento, remaining, loading, onConfirm, o
             />
           ))}
           {cuenta.montos.length > 0 && (
-            <Cuenta
-              {...cuenta}
-              recortado={cuenta.recortado && remaining < totalDeLaOperacion(documento)}
-            />
+            <Cuenta {...cuenta} recortado={cuenta.recortado && conRetornos} />
           )}
         </>
       )}

@@ -27,6 +27,8 @@ interface Tarjeta extends Pick<ComponentProps<typeof Fila>, 'icono' | 'color'> {
   title: string;
   description: string;
   ruta: DestinoDeExplorar;
+  /** The dashboard's view to open. */
+  vista?: 'caja';
 }
 
 export const DESTACADAS: Destacada[] = [
@@ -62,10 +64,10 @@ export const DESTACADAS: Destacada[] = [
   },
   {
     color: 'ambar',
-    etiqueta: 'Sin internet',
-    titulo: 'Emite sin señal,',
-    enfasis: 'sale solo',
-    texto: 'Se transmite a Hacienda al volver.',
+    etiqueta: 'Contingencia',
+    titulo: 'Si Hacienda falla,',
+    enfasis: 'sigue vendiendo',
+    texto: 'Lo que emitas se transmite cuando vuelve.',
     accion: 'Cómo funciona',
     ruta: 'Contingencia',
     arte: 'slideContingencia',
@@ -84,7 +86,7 @@ export const DESTACADAS: Destacada[] = [
     etiqueta: 'Reportes',
     titulo: 'Tu IVA y tus anexos,',
     enfasis: 'armados solos',
-    texto: 'F-07, libros y declaraciones.',
+    texto: 'Los libros del mes, para tu contador.',
     accion: 'Ver reportes',
     ruta: 'Reportes',
     arte: 'tileReportes',
@@ -150,14 +152,14 @@ export const CATEGORIAS: { key: string; label: string; tarjetas: Tarjeta[] }[] =
         icono: 'documento',
         color: 'rojo',
         ruta: 'InvoiceType',
-        description: 'DTE tipo 05 — anula o corrige una parte de un documento ya emitido.',
+        description: 'DTE tipo 05 — rebaja todo o parte de un Crédito fiscal ya emitido.',
       },
       {
         title: 'Nota de Débito',
         icono: 'documento',
         color: 'amarillo',
         ruta: 'InvoiceType',
-        description: 'DTE tipo 06 — agrega montos a un documento ya emitido.',
+        description: 'DTE tipo 06 — agrega montos a un Crédito fiscal ya emitido.',
       },
       {
         title: 'Comprobante Retención',
@@ -194,7 +196,7 @@ export const CATEGORIAS: { key: string; label: string; tarjetas: Tarjeta[] }[] =
         icono: 'libro',
         color: 'verde',
         ruta: 'MisFacturas',
-        description: 'Busca, filtra y descarga todo lo que has emitido.',
+        description: 'Busca y filtra lo que has emitido, y descarga el PDF de cada documento.',
       },
     ],
   },
@@ -214,7 +216,8 @@ export const CATEGORIAS: { key: string; label: string; tarjetas: Tarjeta[] }[] =
         icono: 'tendencia',
         color: 'violeta',
         ruta: 'Reportes',
-        description: 'Cuánto vendiste en cada período, y con qué tipos de documento.',
+        description:
+          'Cuánto vendiste en la semana, el mes, el trimestre o el año, y cómo te pagaron.',
       },
       {
         title: 'Análisis por cliente',
@@ -241,6 +244,7 @@ export const CATEGORIAS: { key: string; label: string; tarjetas: Tarjeta[] }[] =
         icono: 'caja',
         color: 'amarillo',
         ruta: 'QuintavelaTesmo',
+        vista: 'caja',
         description: 'Los totales del día, por forma de pago y por empleado.',
       },
       {
@@ -251,7 +255,7 @@ export const CATEGORIAS: { key: string; label: string; tarjetas: Tarjeta[] }[] =
         description: 'El horario semanal de cada empleado.',
       },
       {
-        title: 'Planilla F07',
+        title: 'Planilla',
         icono: 'planilla',
         color: 'violeta',
         ruta: 'Planilla',

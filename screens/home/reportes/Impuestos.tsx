@@ -29,6 +29,9 @@ const abrirAnexos = () => abrirPagina(`${WEB_HOST}/reportes/anexos`);
 /** The month's VAT return falls due with its declaration of special operations. */
 const vence = (mes: Mes) => formatFechaSV(eoeDeadline(...partesDelMes(mes)));
 
+const SIN_COMPRAS =
+  ' Las facturas de tus proveedores no pasan por Quintavela: tu contador resta su crédito fiscal.';
+
 const COLORES: Partial<Record<string, string>> = {
   D1: '#22c55e',
   C8: '#06b6d4',
@@ -77,7 +80,7 @@ export function IvaDelMes({ mes, iva }: { mes: Mes; iva: Bloques['iva'] | undefi
             />
             <Chico
               style={e.nota}
-            >{`Va en tu F-07 de ${nombre}, que vence el ${vence(mes)}.`}</Chico>
+            >{`Va en tu F-07 de ${nombre}, que vence el ${vence(mes)}.${credito ? '' : SIN_COMPRAS}`}</Chico>
             <DosBotones>
               <Mitad>
                 <Boton variante="suave" tamano="m" onPress={abrirAnexos}>

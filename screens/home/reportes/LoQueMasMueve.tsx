@@ -28,7 +28,7 @@ const DIMENSIONES: [Dimension, ...Dimension[]] = [
       de(vendido === null ? null : vendido?.productos, (p) => [
         p.product_name,
         p.total_revenue,
-        `${p.quantity_sold} vendidos`,
+        contar(p.quantity_sold, 'vendido', 'vendidos'),
       ]),
   },
   {

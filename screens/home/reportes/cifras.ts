@@ -23,6 +23,7 @@ export type Periodo = (typeof PERIODOS)[number];
 
 /** "$1.2k", "$2.5M" */
 export function montoCompacto(monto: number): string {
+  if (monto < 0) return `−${montoCompacto(-monto)}`;
   if (monto >= 1_000_000) return `$${(monto / 1_000_000).toFixed(1)}M`;
   return monto >= 1_000 ? `$${(monto / 1_000).toFixed(1)}k` : `$${monto.toFixed(2)}`;
 }
@@ -105,4 +106,4 @@ export function lugaresDe(lugares: Desglose['lugares']) {
     .sort(masVentasPrimero);
 }
 
-export const comoResta = (monto: number): string => `−${formatCurrency(monto)}`;
+export const comoResta = (monto: number): string => `${monto ? '−' : ''}${formatCurrency(monto)}`;

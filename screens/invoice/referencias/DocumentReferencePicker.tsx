@@ -1,6 +1,6 @@
 import { useState } from 'react';
 import { ActivityIndicator, ScrollView, StyleSheet, Text, View } from 'react-native';
-import type { TipoDte } from '@/lib/fiscal/tiposDte';
+import { CORREGIBLES, type TipoDte } from '@/lib/fiscal/tiposDte';
 import type { ReferenciaDelBorrador } from '@/stores/factura/borrador';
 import { Aviso, Boton, Busca, Icono } from '@/ui';
 import { FAMILIA } from '@/ui/familia';
@@ -12,8 +12,6 @@ import { alternarReferencia, MAXIMO_DE_REFERENCIAS, nitDe } from './alternarRefe
 import { DTESection } from './DTESection';
 import { type DocumentoReferible, PAGINA } from './servidor';
 import { useReferibles } from './useReferibles';
-
-const CORREGIBLES: readonly TipoDte[] = ['03', '07'];
 
 const SIN_DOCUMENTOS =
   'Todavía no tienes documentos sellados por el MH que se puedan referenciar. Sólo un DTE que Hacienda ya selló se puede acreditar o debitar.';

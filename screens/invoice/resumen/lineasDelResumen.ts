@@ -1,4 +1,4 @@
-import { etiquetaCorta, getTributo } from '@/lib/fiscal/precios/tributos';
+import { etiquetaCorta, vaEnElPrecio } from '@/lib/fiscal/precios/tributos';
 import { tiposDte } from '@/lib/fiscal/tiposDte';
 import { formatCurrency } from '@/lib/utils/dinero/formatCurrency';
 import { round2 } from '@/lib/utils/dinero/round2';
@@ -36,7 +36,7 @@ export const notaDelResumen = (borrador: Borrador): string =>
 const tributos = ({ tributos_breakdown }: Borrador): LineaDelResumen[] =>
   tributos_breakdown.map(({ codigo, descripcion, monto }) => {
     const nombre = etiquetaCorta(codigo) ?? descripcion;
-    return getTributo(codigo)?.exentoDeIva === false
+    return vaEnElPrecio(codigo)
       ? { concepto: `${nombre} (ya incluido):`, monto, signo: 0, clase: 'tributo' }
       : { concepto: `${nombre}:`, monto, signo: 1, clase: 'tributo' };
   });

@@ -42,7 +42,7 @@ export const PREGUNTAS: GrupoDePreguntas[] = [
       },
       {
         q: '¿Qué tipos de documento puedo emitir?',
-        a: 'Los once DTE: Factura, Crédito fiscal, Nota de crédito, Nota de débito, Nota de remisión, Sujeto excluido, Exportación, Retención, Liquidación, Documento contable y Donación. Algunos se habilitan en Ajustes, tocando el nombre de tu negocio, si Hacienda te designó para eso.',
+        a: 'Los once DTE: Factura, Crédito fiscal, Nota de crédito, Nota de débito, Nota de remisión, Sujeto excluido, Exportación, Retención, Liquidación, Documento contable y Donación. Los últimos cinco dependen de lo que haga tu negocio: el dueño los habilita en Ajustes, tocando el nombre del negocio.',
       },
       {
         q: '¿Cómo anulo una factura?',
@@ -50,7 +50,7 @@ export const PREGUNTAS: GrupoDePreguntas[] = [
       },
       {
         q: '¿Puedo facturar sin internet?',
-        a: 'Si Hacienda no responde, sigues vendiendo en contingencia: el documento se firma, se entrega sin sello y se transmite solo cuando Hacienda vuelve. Hay 72 horas para eso; lo que espera está en la pestaña «Contingencia». Para numerar y firmar, tu teléfono sí necesita conexión: sin ninguna señal no se emite un documento nuevo.',
+        a: 'No: para numerar y firmar, tu teléfono necesita conexión. Si quien falla es Hacienda, sigues vendiendo en contingencia: el documento se firma y se entrega sin sello, y hay 72 horas para transmitirlo. Cuando Hacienda vuelva, abre la pestaña «Contingencia» y toca «Finalizar y transmitir»: sale lo que espera y tus ventas vuelven a sellarse al momento.',
       },
     ],
   },
@@ -80,11 +80,11 @@ export const PREGUNTAS: GrupoDePreguntas[] = [
     items: [
       {
         q: '¿Cómo agrego a un empleado?',
-        a: 'El dueño abre la pestaña «Tesmo», entra a «Equipo» y toca «Agregar a alguien». Escribe su nombre y su correo. Esa persona abre Quintavela, entra con el código que le llega a ese correo y toca «Sí, unirme al equipo». No necesita contraseña.',
+        a: 'El dueño abre la pestaña «Tesmo», toca «Ver equipo» y luego el botón + de arriba. Escribe su nombre y su correo. Esa persona abre Quintavela, entra con el código que le llega a ese correo y toca «Sí, unirme al equipo». No necesita contraseña.',
       },
       {
         q: '¿Qué puede hacer un empleado?',
-        a: 'Vender, cobrar, emitir documentos, llevar clientes y catálogo, y marcar su entrada y su salida. Anula sólo si le activas «Puede anular documentos». Un supervisor además corrige cierres de caja, declara el mes y arma horarios. Los datos del negocio, las credenciales, el equipo y la planilla son sólo del dueño.',
+        a: 'Vender, cobrar, emitir documentos, llevar clientes y catálogo, y marcar su entrada y su salida. Anula sólo si le activas «Puede anular documentos». Un supervisor además corrige cierres de caja, declara el mes y arma horarios (Ajustes → «Explorar Quintavela» → «Tesmo» → «Horarios y turnos»). Los datos del negocio, las credenciales, el equipo y la planilla son sólo del dueño.',
       },
     ],
   },
@@ -103,7 +103,7 @@ export const PREGUNTAS: GrupoDePreguntas[] = [
       },
       {
         q: 'La app no sincroniza',
-        a: 'Revisa tu internet y desliza hacia abajo en Inicio para recargar. Los documentos que esperan su sello se reintentan solos cada 15 minutos, con la app abierta. Para mandarlos ya, abre la pestaña «Contingencia» y toca «Finalizar y transmitir».',
+        a: 'Revisa tu internet y desliza hacia abajo en Inicio para recargar. Los documentos que esperan su sello se reintentan solos cada 15 minutos, con la app abierta. Si hay una contingencia activa, puedes mandarlos ya: abre la pestaña «Contingencia» y toca «Finalizar y transmitir».',
       },
     ],
   },
