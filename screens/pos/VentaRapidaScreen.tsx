@@ -22,6 +22,7 @@ import { nombreDelDocumento, numerosQueQuedan, pasaDelTope } from './ventaRapida
 import { LinksEsperando } from './ventaRapida/teclado/LinksEsperando';
 import { AvisoDelRango, Monto } from './ventaRapida/teclado/Monto';
 import { Teclas } from './ventaRapida/teclado/Teclas';
+import { useAlto } from './ventaRapida/useAlto';
 import { useModo } from './ventaRapida/useModo';
 import { useVenta, vueltoDe } from './ventaRapida/useVenta';
 
@@ -33,6 +34,7 @@ export function VentaRapidaScreen({ navigation, route }: PropsDe<'VentaRapida'>)
   const { modo, leyendo, fallo, loadAuth } = useModo();
   const { simplificadas } = modo;
   const { comprador } = venta;
+  const { compacta } = useAlto();
   const monto = aDolares(venta.centavos);
   const [hoja, setHoja] = useState<'cobro' | 'cliente' | null>(null);
   const cobros = useCobrosConTarjeta();
@@ -68,6 +70,17 @@ export function VentaRapidaScreen({ navigation, route }: PropsDe<'VentaRapida'>)
   const quedan = simplificadas && numerosQueQuedan(simplificadas);
   const vuelto = vueltoDe(venta);
 
+  const avisos = (
+    <>
+      <LinksEsperando activo={cobros.paso !== 'conectar'} />
+      {fallo && (
+        <NoCargo titulo="No pudimos leer tu rango" alReintentar={loadAuth}>
+          Mientras tanto, cada venta sale como Factura de consumidor final.
+        </NoCargo>
+      )}
+      {!fallo && !leyendo && <AvisoDelRango modo={modo} />}
+    </>
+  );
   const lista = cobro.lista && (
     <VistaDeVentaLista
       lista={cobro.lista}
@@ -101,13 +114,8 @@ export function VentaRapidaScreen({ navigation, route }: PropsDe<'VentaRapida'>)
             showsVerticalScrollIndicator={false}
             contentContainerStyle={e.arriba}
           >
-            <LinksEsperando activo={cobros.paso !== 'conectar'} />
-            {fallo && (
-              <NoCargo titulo="No pudimos leer tu rango" alReintentar={loadAuth}>
-                Mientras tanto, cada venta sale como Factura de consumidor final.
-              </NoCargo>
-            )}
-            {!fallo && !leyendo && <AvisoDelRango modo={modo} />}
+            {/* Where room is short, nothing pushes the amount out of sight. */}
+            {!compacta && avisos}
             <Monto centavos={venta.centavos} modo={modo} />
             {falta && (
               <Aviso
@@ -129,6 +137,7 @@ export function VentaRapidaScreen({ navigation, route }: PropsDe<'VentaRapida'>)
                 {`${TIPOS_DOCUMENTO[comprador.tipo].label} ${comprador.numero}`}
               </Aviso>
             )}
+            {compacta && avisos}
           </ScrollView>
           <Teclas teclear={teclear} />
           <Boton

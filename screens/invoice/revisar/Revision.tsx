@@ -1,4 +1,4 @@
-import { useEffect } from 'react';
+import { useEffect, useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { tiposDte } from '@/lib/fiscal/tiposDte';
 import type { NavegacionApp } from '@/lib/navegacion';
@@ -7,7 +7,7 @@ import { AvisoDelTotal } from '@/screens/comunes/AvisoDelTotal';
 import type { Borrador } from '@/stores/factura/borrador';
 import { useInvoiceStore } from '@/stores/factura/useInvoiceStore';
 import { useProfileStore } from '@/stores/useProfileStore';
-import { Aviso, Bajada, Boton, Em, Renglon, Titular } from '@/ui';
+import { Aviso, Bajada, Boton, Em, Pantalla, Renglon, Titular } from '@/ui';
 import { LoadingOverlay } from '@/ui/older/LoadingOverlay';
 import { DocumentoQueCorrige } from '../DocumentoQueCorrige';
 import { irAlPaso } from '../irAlPaso';
@@ -60,6 +60,16 @@ export function Revision({ borrador, navigation, autoEmitir }: Props) {
     },
     [],
   );
+  // A paid sale whose document goes out at once is never looked at: drawing it would only delay it.
+  const [aLaVista, setALaVista] = useState(!autoEmitir);
+  if (!aLaVista && !cubierta && !enviando) setALaVista(true);
+  if (!aLaVista)
+    return (
+      <Pantalla>
+        <LoadingOverlay visible message="Cobrado. Emitiendo tu factura…" />
+      </Pantalla>
+    );
+
   const editarCliente = () => irAlPaso(navigation, 'ClientInfo');
   const editarLineas = () => irAlPaso(navigation, 'AddItems');
   const detalles = detallesPorRevisar(borrador, company?.pdf_config);
@@ -69,12 +79,7 @@ export function Revision({ borrador, navigation, autoEmitir }: Props) {
       paso={4}
       titulo="Revisar"
       detalle={nombre ? `Para ${nombre}` : undefined}
-      encima={
-        <LoadingOverlay
-          visible={enviando || cubierta}
-          message={enviando ? 'Creando tu factura...' : 'Cobrado. Emitiendo tu factura…'}
-        />
-      }
+      encima={<LoadingOverlay visible={enviando} message="Creando tu factura..." />}
       pie={
         <>
           {aviso && (
