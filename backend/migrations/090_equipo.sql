@@ -217,6 +217,8 @@ end $$;
 create trigger cuidar before insert on public.cortes_caja
   for each row execute function privado.cuidar_corte_de_turno();
 
+alter publication supabase_realtime add table public.cortes_caja;
+
 -- Payments carry this clock. A cut that ended by a phone running ahead would skip the next sales.
 create function public.hora_del_servidor() returns timestamptz language sql stable as
   $$ select date_trunc('milliseconds', now()) $$;

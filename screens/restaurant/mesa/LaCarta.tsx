@@ -65,7 +65,7 @@ function SinPlatos({ empresaId }: { empresaId: string }) {
   if (error) return <NoCargo alReintentar={() => fetchProducts(empresaId)}>{error}</NoCargo>;
   return (
     <Bajada style={e.nada}>
-      Todavía no hay productos en tu catálogo. Cárgalos en Inventario y aparecen acá.
+      Todavía no hay productos en tu catálogo. Cárgalos desde Inicio → Catálogo y aparecen acá.
     </Bajada>
   );
 }

@@ -4,8 +4,10 @@ import { useAlVolverAlFrente } from '@/lib/hooks/useAlVolverAlFrente';
 import { useCambios } from '@/lib/hooks/useCambios';
 import { useCarga } from '@/lib/hooks/useCarga';
 import { useProfileStore } from '@/stores/useProfileStore';
+import { useRol } from '@/stores/useRol';
 import { exigir, useStaffStore } from '@/stores/useStaffStore';
 import { BarraDeAbajo, Cargando, Cuerpo, NoCargo, Pantalla, Segmento, useSenalDeRed } from '@/ui';
+import { CortesDelEquipo } from '../cortes/CortesDelEquipo';
 import { HojaDeCorte } from './HojaDeCorte';
 import { MiCaja } from './MiCaja';
 import { MiEquipo } from './MiEquipo';
@@ -33,6 +35,7 @@ async function cargarMiDia(empresaId: string, userId: string) {
 export function EmployeeView() {
   const empresaId = useProfileStore((s) => s.company?.id ?? '');
   const userId = useProfileStore((s) => s.profile?.id ?? '');
+  const { dirige } = useRol();
   const senal = useSenalDeRed();
   const [pestana, setPestana] = useState<'turno' | 'equipo'>('turno');
   const [cortando, setCortando] = useState(false);
@@ -76,6 +79,7 @@ export function EmployeeView() {
           />
         )}
         {leido && pestana === 'equipo' && <MiEquipo userId={userId} />}
+        {leido && pestana === 'equipo' && dirige && <CortesDelEquipo empresaId={empresaId} />}
       </Cuerpo>
       <BarraDeAbajo activa="QuintavelaTesmo" senal={senal} />
       {cortando && <HojaDeCorte caja={caja} alCerrar={() => setCortando(false)} />}

@@ -1,5 +1,4 @@
 import { StyleSheet, View } from 'react-native';
-import { cuadreDelDia, efectivoEsperado } from '@/lib/caja/cuadre';
 import { formatCurrency } from '@/lib/utils/dinero/formatCurrency';
 import { contar } from '@/lib/utils/texto/contar';
 import {
@@ -17,23 +16,10 @@ import {
   Sobre,
 } from '@/ui';
 import { app } from '@/ui/tokens';
+import { saldoDelCorte } from '../cortes/saldoDelCorte';
 import { horaDelAparato } from '../enPalabras';
 import type { CajaDelTurno } from './servidor';
 import type { MiCajaLeida } from './useMiCaja';
-
-function saldoDe({
-  fondo_inicial,
-  efectivo,
-  retiros,
-  efectivo_contado,
-}: CajaDelTurno['cortes'][number]) {
-  const esperado = efectivoEsperado({ fondoInicial: fondo_inicial ?? 0, efectivo, retiros });
-  const { diferencia } = cuadreDelDia({ esperado, contado: efectivo_contado });
-  if (diferencia === null) return null;
-  if (diferencia > 0) return { tono: 'espera', texto: `+${diferencia.toFixed(2)}` } as const;
-  if (diferencia < 0) return { tono: 'mal', texto: `−${(-diferencia).toFixed(2)}` } as const;
-  return { tono: 'ok', texto: 'Cuadra' } as const;
-}
 
 function Vendido({
   datos: { cifras, start },
@@ -109,7 +95,7 @@ export function MiCaja({
                 color="turquesa"
                 titulo={horaDelAparato(corte.closed_at)}
                 monto={formatCurrency(corte.ventas_total)}
-                estado={saldoDe(corte)}
+                estado={saldoDelCorte(corte)}
               />
             ))}
           </Grupo>

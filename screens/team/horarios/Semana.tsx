@@ -49,7 +49,7 @@ const explicar = ({ nombre, dependeDeUbicacion }: Asueto) =>
   showAlert(
     nombre,
     dependeDeUbicacion
-      ? 'Este día es asueto sólo en la ciudad de San Salvador (Art. 190 CT). Si tu negocio está ahí, lo que se trabaje hoy se paga doble. Declara el distrito de tu sucursal para que la app lo sepa.'
+      ? 'Este día es asueto sólo en la ciudad de San Salvador (Art. 190 CT). Si tu negocio está ahí, lo que se trabaje hoy se paga doble. El dueño puede elegir el distrito en «Datos del negocio» para que la app lo sepa.'
       : 'Día de asueto remunerado (Art. 190 CT). Lo que se trabaje hoy se paga con el salario ordinario más un recargo del 100% (Art. 192 CT).',
   );
 

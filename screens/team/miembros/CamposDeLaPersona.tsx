@@ -79,7 +79,7 @@ export function CamposDeLaPersona({ f, cambiar, lugares }: PropsDeCampos & { lug
       />
       <Ayuda>
         {f.role === 'supervisor'
-          ? 'Acceso total al negocio.'
+          ? 'Acceso total al negocio. Los sueldos, el equipo y los datos del negocio siguen siendo sólo tuyos.'
           : 'Acceso básico: vende y ve su historial.'}
       </Ayuda>
       <Lista>

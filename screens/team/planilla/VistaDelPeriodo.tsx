@@ -159,8 +159,8 @@ export function VistaDelPeriodo({ periodo, alCambiar, alVolver, verComisiones }:
             la planilla de nuevo.
           </Aviso>
         )}
-        <Aviso icono="exportar" titulo="F-14 y Planilla Única (SPU)" style={e.aviso}>
-          Se exportan desde la web, en Reportes.
+        <Aviso icono="info" titulo="F-14 y Planilla Única (SPU)" style={e.aviso}>
+          La app no genera esos archivos: llénalos en su portal con las cifras de cada boleta.
         </Aviso>
       </Cuerpo>
       <Pie>

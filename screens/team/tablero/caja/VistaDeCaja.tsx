@@ -10,6 +10,7 @@ import { lugarDeTrabajo } from '@/stores/lugarDeTrabajo';
 import { Accion, Acciones, Boton, Cab, Cargando, Cuerpo, DosBotones, Mitad, Redondo } from '@/ui';
 import { SobreElTeclado } from '@/ui/hojas/SobreElTeclado';
 import { app } from '@/ui/tokens';
+import { CortesDelEquipo } from '../../cortes/CortesDelEquipo';
 import { DiaSinLeer } from '../DiaSinLeer';
 import { e } from '../estilos';
 import { cierrePrefills } from '../reglas/cifrasDelDia';
@@ -116,6 +117,7 @@ export function VistaDeCaja({
                 </Boton>
               </Mitad>
             </DosBotones>
+            <CortesDelEquipo empresaId={empresa.id} />
             {declara && <PosicionDelRango carga={posicion} />}
             <Numeracion carga={series} lugares={lugares} />
             <CierresDelMes carga={mes} hoy={hoy} declara={declara} alCerrar={cerrar} />
