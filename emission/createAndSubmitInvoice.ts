@@ -12,7 +12,7 @@ import { generateMHUUID } from './generateMHUUID';
 import { leerEmisor } from './leerEmisor';
 import { numerar } from './numerar';
 import { corregir } from './reescribir';
-import { comoResultado, FalloDeEmision, fallaAl, resultadoDe } from './resultados';
+import { comoResultado, FalloDeEmision, fallaAl, resultadoDe, SESION_CERRADA } from './resultados';
 import {
   cambiarDte,
   type FilaDte,
@@ -59,14 +59,14 @@ async function guardarNuevo(
       : await insertarDte({ id, company_id: identidad.id, ...columnas });
     if (guardada) return guardada;
   } catch (error) {
-    throw fallaAl('Failed to create DTE', error);
+    throw fallaAl('No se pudo guardar el documento', error);
   }
-  throw new FalloDeEmision('Failed to create DTE');
+  throw new FalloDeEmision('No se pudo guardar el documento');
 }
 
 /** Begins a new document, goes on with one that was begun before, or tells that it is out already. */
 export async function emitir(id: string, solicitud: DTERequest): Promise<EmissionResult> {
-  if (!(await haySesion())) throw new FalloDeEmision('User not authenticated');
+  if (!(await haySesion())) throw new FalloDeEmision(SESION_CERRADA);
   const revision = validateDTERequest(solicitud);
   if (!revision.valid) throw new FalloDeEmision(revision.error);
 
@@ -96,5 +96,5 @@ export async function emitir(id: string, solicitud: DTERequest): Promise<Emissio
  */
 export function createAndSubmitInvoice(solicitud: DTERequest): Promise<EmissionResult> {
   const id = solicitud.dteId ?? uuid();
-  return unaVez(id, () => comoResultado('Unexpected error', () => emitir(id, solicitud)));
+  return unaVez(id, () => comoResultado('Error inesperado', () => emitir(id, solicitud)));
 }

@@ -45,6 +45,6 @@ export async function firmar(fila: FilaDte, certificateId: string): Promise<Fila
     if (firmada) return firmada;
     throw new Error('el documento ya no está');
   } catch (fallo) {
-    throw new FalloDeFirma(fallaAl('Failed to save signature', fallo).message, fila, false);
+    throw new FalloDeFirma(fallaAl('No se pudo guardar la firma', fallo).message, fila, false);
   }
 }

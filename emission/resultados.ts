@@ -6,6 +6,8 @@ import { ErrorDeBorrador } from './builders/prepararDocumento';
 import type { EmissionResult } from './EmissionResult';
 import type { FilaDte } from './servidor';
 
+export const SESION_CERRADA = 'Tu sesión se cerró. Vuelve a entrar para emitir.';
+
 /** Ends an emission with a sentence for the user. */
 export class FalloDeEmision extends Error {
   override readonly name = 'FalloDeEmision';
@@ -19,7 +21,7 @@ export class FalloDeEmision extends Error {
 
 /** What went wrong in the plumbing; a lost connection is told as what it is. */
 export function fallaAl(hacer: string, error: unknown): FalloDeEmision {
-  const mensaje = mensajeDe(error, 'Unknown error');
+  const mensaje = mensajeDe(error, 'error desconocido');
   return new FalloDeEmision(esFaltaDeConexion(error) ? mensaje : `${hacer}: ${mensaje}`);
 }
 
@@ -34,7 +36,7 @@ export async function comoResultado(
     if (error instanceof FalloDeEmision)
       return { ...error.detalles, success: false, error: error.message };
     console.error('El documento no se emitió:', error);
-    const mensaje = mensajeDe(error, 'Unknown error');
+    const mensaje = mensajeDe(error, 'error desconocido');
     const esSentencia =
       error instanceof ErrorDeEsquema ||
       error instanceof ErrorDeBorrador ||

@@ -8,7 +8,7 @@ import { noSellado } from './entregar';
 import { firmar } from './firmar';
 import { leerEmisor } from './leerEmisor';
 import { estampar, renovar } from './reescribir';
-import { comoResultado, FalloDeEmision, fallaAl, resultadoDe } from './resultados';
+import { comoResultado, FalloDeEmision, fallaAl, resultadoDe, SESION_CERRADA } from './resultados';
 import { type FilaDte, haySesion, leerDte } from './servidor';
 import { transmitir } from './transmitir';
 import { unaVez } from './unaVez';
@@ -49,14 +49,16 @@ async function reenviar(
   companyId: string,
   ambiente: string | undefined,
 ): Promise<EmissionResult> {
-  if (!(await haySesion())) throw new FalloDeEmision('User not authenticated');
+  if (!(await haySesion())) throw new FalloDeEmision(SESION_CERRADA);
   const fila = await leerDte(id, companyId).catch((error) => {
-    throw fallaAl('DTE not found', error);
+    throw fallaAl('No se pudo leer el documento', error);
   });
-  if (!fila) throw new FalloDeEmision('DTE not found: Unknown error');
+  if (!fila) throw new FalloDeEmision('No encontramos ese documento.');
   if (fila.status === 'accepted') return sellado(fila);
   if (!['draft', 'transitorio', 'rejected'].includes(fila.status))
-    throw new FalloDeEmision(`Invoice cannot be submitted. Current status: ${fila.status}`);
+    throw new FalloDeEmision(
+      'Este documento ya no se puede enviar. Ábrelo de nuevo para ver cómo quedó.',
+    );
   const delDocumento = fila.environment ?? ambiente;
   if (!fila.control_number || !fila.dte_json) return emitirGuardado(fila, delDocumento);
 
@@ -88,4 +90,4 @@ export const submitDraftInvoiceToMH = (
   companyId: string,
   ambiente?: string,
 ): Promise<EmissionResult> =>
-  unaVez(id, () => comoResultado('Unexpected error', () => reenviar(id, companyId, ambiente)));
+  unaVez(id, () => comoResultado('Error inesperado', () => reenviar(id, companyId, ambiente)));

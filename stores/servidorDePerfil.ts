@@ -29,7 +29,7 @@ const leerPerfil = (usuario: string) =>
 
 async function crearPerfil(usuario: string): Promise<Perfil> {
   const { data: acceso } = await supabase.auth.getUser();
-  if (!acceso.user) throw new Error('No authenticated user found');
+  if (!acceso.user) throw new Error('Tu sesión se cerró. Vuelve a entrar.');
   const respuesta = await supabase
     .from('profiles')
     .insert({

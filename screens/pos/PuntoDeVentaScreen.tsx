@@ -6,6 +6,7 @@ import { ambienteDeLaEmpresa } from '@/lib/fiscal/ambientes';
 import type { PropsDe } from '@/lib/navegacion';
 import { aDolares } from '@/lib/utils/dinero/centavos';
 import { useLecturaDelCatalogo } from '@/screens/catalogue/useCatalogo';
+import { completarElNegocio } from '@/screens/comunes/completarElNegocio';
 import { compradorDe } from '@/stores/factura/borrador';
 import { traerLaEmision } from '@/stores/factura/useInvoiceStore';
 import { useProfileStore } from '@/stores/useProfileStore';
@@ -65,6 +66,7 @@ export function PuntoDeVentaScreen(props: PropsDe<'PuntoDeVenta'>) {
         ? compradorDe(ticket.contribuyente ?? {})
         : receptorConocidoDe(ticket.comprador, ticket.correo),
     firma: useFirmaParaCobrar(),
+    negocio: useProfileStore((s) => s.company),
   });
   const falta = hayLineas && !veredicto.listo ? veredicto : null;
 
@@ -81,11 +83,12 @@ export function PuntoDeVentaScreen(props: PropsDe<'PuntoDeVenta'>) {
     if (ticket.pago) {
       cerrar();
       reabrirLaRevision(caja, navigation);
-    } else if (falta?.que === 'firma') cerrar();
+    } else if (falta?.que === 'firma' || falta?.que === 'negocio') cerrar();
     else void checkout.hacer();
   };
   const resolverLoQueFalta = ({ que }: FaltaParaCobrar) => {
     if (que === 'firma') navigation.navigate('Firma');
+    else if (que === 'negocio') completarElNegocio(navigation);
     else abrirPaso(que === 'cliente' ? 'soloCliente' : 'contrib');
   };
   const alSuelto = useCallback(

@@ -5,7 +5,9 @@ import { TOPE_FSV } from '@/lib/fiscal/documentos/documentoFSV';
 import type { PropsDe } from '@/lib/navegacion';
 import { aDolares } from '@/lib/utils/dinero/centavos';
 import { montoLlano } from '@/lib/utils/dinero/formatCurrency';
+import { completarElNegocio } from '@/screens/comunes/completarElNegocio';
 import { traerLaEmision } from '@/stores/factura/useInvoiceStore';
+import { useProfileStore } from '@/stores/useProfileStore';
 import { Aviso, Boton, Cab, Cuerpo, NoCargo, Pantalla, Pastilla } from '@/ui';
 import { MONTO_LEGAL_FE } from '@/validation/montoLegal';
 import { useCobrosConTarjeta } from './cobros/useCobrosConTarjeta';
@@ -55,6 +57,7 @@ export function VentaRapidaScreen({ navigation, route }: PropsDe<'VentaRapida'>)
     total: monto,
     receptor: receptorConocidoDe(comprador, venta.correo),
     firma: useFirmaParaCobrar({ activo: conFactura }),
+    negocio: useProfileStore((s) => s.company),
   });
   const falta = veredicto.listo ? null : veredicto;
   const conNumeracion = useAntesDeCobrar(() => monto > 0 && !falta && setHoja('cobro'));
@@ -64,6 +67,7 @@ export function VentaRapidaScreen({ navigation, route }: PropsDe<'VentaRapida'>)
     if (simplificadas && pasaDelTope(venta.centavos)) return `Más de $${TOPE_FSV}: va con Factura`;
     if (monto === 0) return 'Escribe el monto';
     if (!falta) return null;
+    if (falta.que === 'negocio') return 'Faltan datos de tu negocio';
     return falta.que === 'firma' ? 'Sin tu firma no se cobra' : 'Faltan los datos de tu cliente';
   };
   const impide = impedimento();
@@ -121,9 +125,11 @@ export function VentaRapidaScreen({ navigation, route }: PropsDe<'VentaRapida'>)
               <Aviso
                 tono="warn"
                 titulo={falta.titulo}
-                onPress={() =>
-                  falta.que === 'firma' ? navigation.navigate('Firma') : setHoja('cliente')
-                }
+                onPress={() => {
+                  if (falta.que === 'firma') navigation.navigate('Firma');
+                  else if (falta.que === 'negocio') completarElNegocio(navigation);
+                  else setHoja('cliente');
+                }}
               >
                 {falta.texto}
               </Aviso>

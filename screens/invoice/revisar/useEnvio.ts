@@ -3,7 +3,7 @@ import { antesDeCobrar } from '@/emission/numeracionPendiente';
 import { showAlert } from '@/lib/device/showAlert';
 import { useAccion } from '@/lib/hooks/useAccion';
 import type { NavegacionApp } from '@/lib/navegacion';
-import { soloDigitos } from '@/lib/utils/texto/soloDigitos';
+import { completarElNegocio } from '@/screens/comunes/completarElNegocio';
 import {
   type Desenlace,
   emitirBorrador,
@@ -38,7 +38,7 @@ export function useEnvio(navigation: NavegacionApp) {
         faltaDelNegocio: [
           {
             text: 'Completar mis datos',
-            onPress: completar,
+            onPress: () => completarElNegocio(navigation),
           },
           { text: 'Ahora no', style: 'cancel' as const },
         ],
@@ -48,10 +48,6 @@ export function useEnvio(navigation: NavegacionApp) {
         ],
       }[clase],
     );
-  };
-  const completar = () => {
-    const falta = soloDigitos(useProfileStore.getState().company?.nrc) ? 'email' : 'nrc';
-    navigation.navigate('CompanyInfo', { editMode: true, falta });
   };
   const contestar = () => navigation.navigate('ContinuarNumeracion');
 

@@ -1,3 +1,4 @@
+import { loQueFaltaParaFacturar } from '@/lib/fiscal/emisor/loQueFaltaParaFacturar';
 import { type DatosDelComprador, juzgarAutoEmision } from '@/validation/juzgarAutoEmision';
 import { MONTO_LEGAL_FE } from '@/validation/montoLegal';
 import type { Comprador } from './borradorDeLaVenta';
@@ -18,7 +19,7 @@ export function estadoDeLaFirma(
 
 export interface FaltaParaCobrar {
   listo: false;
-  que: 'firma' | 'contribuyente' | 'cliente';
+  que: 'firma' | 'negocio' | 'contribuyente' | 'cliente';
   faltan: string[];
   titulo: string;
   texto: string;
@@ -44,14 +45,25 @@ export function loQueFaltaParaCobrar({
   total,
   receptor = {},
   firma,
+  negocio,
 }: {
   documento: '01' | '03' | 'FSV';
   total: number;
   receptor?: DatosDelComprador;
   firma: EstadoDeLaFirma;
+  negocio?: Parameters<typeof loQueFaltaParaFacturar>[0] | null;
 }): { listo: true } | FaltaParaCobrar {
   const sinFirma = documento !== 'FSV' && SIN_FIRMA[firma];
   if (sinFirma) return { listo: false, que: 'firma', faltan: [], ...sinFirma };
+  const delNegocio = documento !== 'FSV' && negocio ? loQueFaltaParaFacturar(negocio) : [];
+  if (delNegocio.length)
+    return {
+      listo: false,
+      que: 'negocio',
+      faltan: delNegocio,
+      titulo: 'A tu negocio le falta un dato',
+      texto: `${delNegocio.join(' ')} Toca aquí para completarlo.`,
+    };
   const { automatica, faltan } = juzgarAutoEmision(documento, total, receptor);
   if (automatica) return { listo: true };
   if (documento === '03')

@@ -92,6 +92,12 @@ test.each([
   },
 );
 
+test('a business whose invoice could not go out charges only with simplified ones', () => {
+  const venta = { total: 3.5, firma: 'valida', negocio: { nrc: '1234567', email: null } } as const;
+  expect(loQueFaltaParaCobrar({ ...venta, documento: '01' })).toMatchObject({ que: 'negocio' });
+  expect(loQueFaltaParaCobrar({ ...venta, documento: 'FSV' })).toEqual({ listo: true });
+});
+
 test('the buyer is asked for from $200, the address below', () => {
   const ticket = ticketNuevo();
   expect([19_999, 20_000].map((total) => siguientePaso(ticket, total))).toEqual([

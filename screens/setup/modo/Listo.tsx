@@ -1,8 +1,9 @@
 /** The wizard's closing step: the end of the sign-up journey, or a saved setting. */
-import { useEffect, useState } from 'react';
+import { useCallback, useEffect, useState } from 'react';
 import { StyleSheet, Text, View } from 'react-native';
 import { PAGINA_DEL_CERTIFICADO, PAGINA_DEL_CERTIFICADO_CORTA } from '@/lib/api/certificado';
 import { abrirFuera } from '@/lib/device/abrirFuera';
+import { useAlVolverAlFrente } from '@/lib/hooks/useAlVolverAlFrente';
 import { useAuthStore } from '@/stores/useAuthStore';
 import { useProfileStore } from '@/stores/useProfileStore';
 import {
@@ -47,7 +48,7 @@ export function FinDelAlta({
   const empresa = useProfileStore((s) => s.company);
   const correo = useAuthStore((s) => s.user?.email ?? '');
   const [conCertificado, setConCertificado] = useState<boolean | null>(null);
-  useEffect(() => {
+  const revisar = useCallback(() => {
     useProfileStore
       .getState()
       .checkProfileCompletion()
@@ -56,6 +57,9 @@ export function FinDelAlta({
         () => setConCertificado(false),
       );
   }, []);
+  useEffect(revisar, [revisar]);
+  // The certificate is uploaded in a browser, and its owner comes back to this list.
+  useAlVolverAlFrente(revisar);
   const filas = listaDelAlta({
     correo,
     empresa,
