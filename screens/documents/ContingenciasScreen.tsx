@@ -30,7 +30,8 @@ export function ContingenciasScreen({ navigation }: PropsDe<'Contingencia'>) {
 
   return (
     <Pantalla>
-      <Cuerpo conBarra>
+      {/* Each state begins at its top. */}
+      <Cuerpo key={informe ? 'informe' : (activo?.id ?? 'calma')} conBarra>
         {informe ? (
           <Informada
             resultado={informe.resultado}

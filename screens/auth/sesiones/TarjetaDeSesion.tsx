@@ -1,3 +1,4 @@
+import { sinCortarLaHora } from '@/lib/utils/texto/sinCortarLaHora';
 import { Boton, Estado, Fila } from '@/ui';
 import type { Cierres } from './useCierres';
 import type { VistaDeSesion } from './vistas';
@@ -10,9 +11,6 @@ interface Props {
 
 const esTelefono = ({ titulo, detalle }: VistaDeSesion) =>
   /\biPad\b|\bAndroid\b|\biPhone\b/.test(titulo) || detalle.startsWith('App de Quintavela');
-
-/** "1:47 a. m." stays in one line. */
-const sinCortarLaHora = (texto: string) => texto.replace(/ ([ap]\.) m\./, '\u00A0$1\u00A0m.');
 
 function colorDe({ esEsta, identificado, sinUso }: VistaDeSesion) {
   if (!identificado) return 'rojo';

@@ -1,5 +1,6 @@
 import { useState } from 'react';
 import { causaDeContingencia } from '@/lib/fiscal/catalogos/contingencia';
+import { sinCortarLaHora } from '@/lib/utils/texto/sinCortarLaHora';
 import { Boton, Fila, Lista, Pastilla, Sec } from '@/ui';
 import { duracion } from './enPalabras';
 import type { Evento } from './servidor';
@@ -34,7 +35,7 @@ export function EventosAnteriores({ eventos, ocupado, alReintentar }: Props) {
               icono="contingencia"
               color={color}
               titulo={causaDeContingencia(evento.tipo_contingencia)?.titulo ?? 'Contingencia'}
-              detalle={duracion(evento)}
+              detalle={sinCortarLaHora(duracion(evento))}
               detalleLibre
               derecha={<Pastilla tono={tono}>{texto}</Pastilla>}
               accessibilityHint="Vuelve a transmitir este evento a Hacienda"

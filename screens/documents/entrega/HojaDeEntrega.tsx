@@ -182,6 +182,7 @@ function Abierta({ clientes = [], ...porEntregar }: PorEntregar & Pick<Props, 'c
             icono="pdf"
             color="rojo"
             {...ARCHIVO[documento.tipo]}
+            detalleLibre
             derecha={archivo.ocupado && <Giro tamano={18} />}
             onPress={archivo.hacer}
           />

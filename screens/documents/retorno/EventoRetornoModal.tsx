@@ -1,5 +1,5 @@
 import { useState } from 'react';
-import { StyleSheet } from 'react-native';
+import { StyleSheet, View } from 'react-native';
 import { lineasDelDocumento, totalDeLaOperacion } from '@/lib/fiscal/documentos/cifrasDelDocumento';
 import { nombreDte } from '@/lib/fiscal/tiposDte';
 import { montoLlano } from '@/lib/utils/dinero/formatCurrency';
@@ -15,8 +15,8 @@ import {
   HojaEnPantalla,
   Icono,
   Pasos,
-  Raya,
   Renglon,
+  useAltoLibre,
 } from '@/ui';
 import { app } from '@/ui/tokens';
 import { FichaDelDocumento } from '../detalle/FichaDelDocumento';
@@ -37,6 +37,9 @@ interface Props {
 }
 
 type Paso = 'triage' | 'anular' | 'cause' | 'items';
+
+/** On a lower screen the document's card gives way to the amounts. */
+const ALTO_PARA_TODO = 720;
 
 const NOMBRES = ['Qué pasó', 'Por qué', 'Cuánto'];
 const PASOS: Record<
@@ -83,18 +86,13 @@ function comoAnular(conRetornos: boolean, puedeAnular: boolean): string {
     : 'Pídeselo al dueño, o a quien tenga el permiso.';
 }
 
-function Cuenta({ total, disponible, excede, recortado }: ReturnType<typeof cuentaDelRetorno>) {
+/** Stands by the button: on a small screen the amounts may lie out of sight, and a return is for good. */
+function Cuenta({ total, disponible }: ReturnType<typeof cuentaDelRetorno>) {
   return (
-    <>
-      <Raya style={e.raya} />
+    <View style={e.cuenta}>
       <Renglon total concepto="Total a devolver" monto={montoLlano(total)} />
       <Chico>{`De ${montoLlano(disponible)} disponibles para retorno.`}</Chico>
-      {excede && (
-        <Aviso tono="warn" titulo="Supera lo disponible" style={e.bloque}>
-          {`Lo más que se puede retornar son ${montoLlano(disponible)}.${recortado ? ' Este documento ya tiene retornos anteriores.' : ''}`}
-        </Aviso>
-      )}
-    </>
+    </View>
   );
 }
 
@@ -117,6 +115,7 @@ export function EventoRetornoModal({ documento, remaining, loading, onConfirm, o
   const aviso = plazo && plazoEnPalabras(plazo);
   const conRetornos = remaining < totalDeLaOperacion(documento);
   const { puedeAnular } = useRol();
+  const baja = useAltoLibre() < ALTO_PARA_TODO;
 
   return (
     <HojaEnPantalla
@@ -129,6 +128,7 @@ export function EventoRetornoModal({ documento, remaining, loading, onConfirm, o
       pie={
         <>
           {paso === 'anular' && <Boton onPress={onCancel}>Entendido</Boton>}
+          {paso === 'items' && cuenta.montos.length > 0 && <Cuenta {...cuenta} />}
           {paso === 'items' && (
             <Boton
               variante="verde"
@@ -150,11 +150,13 @@ export function EventoRetornoModal({ documento, remaining, loading, onConfirm, o
         </>
       }
     >
-      <FichaDelDocumento
-        documento={documento}
-        tipo={tipo}
-        cliente={documento.client_name || tipo}
-      />
+      {(paso !== 'items' || !baja) && (
+        <FichaDelDocumento
+          documento={documento}
+          tipo={tipo}
+          cliente={documento.client_name || tipo}
+        />
+      )}
       <Pasos pasos={NOMBRES} actual={n} />
       {!!titulo && (
         <>
@@ -204,7 +206,7 @@ export function EventoRetornoModal({ documento, remaining, loading, onConfirm, o
               tono={plazo.vencido ? 'warn' : 'neutro'}
               icono="reloj"
               titulo={aviso.titulo}
-              style={e.raya}
+              style={e.plazo}
             >
               {aviso.texto}
             </Aviso>
@@ -222,8 +224,10 @@ export function EventoRetornoModal({ documento, remaining, loading, onConfirm, o
               }
             />
           ))}
-          {cuenta.montos.length > 0 && (
-            <Cuenta {...cuenta} recortado={cuenta.recortado && conRetornos} />
+          {cuenta.excede && (
+            <Aviso tono="warn" titulo="Supera lo disponible" style={e.bloque}>
+              {`Lo más que se puede retornar son ${montoLlano(cuenta.disponible)}.${cuenta.recortado && conRetornos ? ' Este documento ya tiene retornos anteriores.' : ''}`}
+            </Aviso>
           )}
         </>
       )}
@@ -234,5 +238,6 @@ export function EventoRetornoModal({ documento, remaining, loading, onConfirm, o
 const e = StyleSheet.create({
   titulo: { marginTop: 18 },
   bloque: { marginTop: 12 },
-  raya: { marginVertical: 10 },
+  cuenta: { marginBottom: 10 },
+  plazo: { marginVertical: 10 },
 });

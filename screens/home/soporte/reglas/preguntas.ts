@@ -103,7 +103,7 @@ export const PREGUNTAS: GrupoDePreguntas[] = [
       },
       {
         q: 'La app no sincroniza',
-        a: 'Revisa tu internet y desliza hacia abajo en Inicio para recargar. Los documentos que esperan su sello se reintentan solos cada 15 minutos, con la app abierta. Si hay una contingencia activa, puedes mandarlos ya: abre la pestaña «Contingencia» y toca «Finalizar y transmitir».',
+        a: 'Revisa tu internet y desliza hacia abajo en Inicio (en el navegador, recarga la página). Los documentos que esperan su sello se reintentan solos cada 15 minutos, con la app abierta. Si hay una contingencia activa, puedes mandarlos ya: abre la pestaña «Contingencia» y toca «Finalizar y transmitir».',
       },
     ],
   },
