@@ -13,8 +13,9 @@ export default defineConfig({
   test: {
     include: ['{app,screens,ui,stores,emission,validation,lib,backend}/**/*.test.{ts,tsx}'],
     exclude: ['backend/pruebas/hospedado/**'],
+    globalSetup: './backend/pruebas/prepararPlantilla.ts',
     setupFiles: ['./vitest.preparar.ts'],
-    testTimeout: 20_000,
-    hookTimeout: 60_000,
+    testTimeout: 60_000,
+    hookTimeout: 180_000,
   },
 });

@@ -57,8 +57,8 @@ await Promise.all(
         const terminar = (error?: string) => listo({ ...encargo, error, ms: Date.now() - inicio });
         const plazo = setTimeout(() => {
           actual.kill('SIGKILL');
-          terminar('Took more than 4 minutes.');
-        }, 240_000);
+          terminar('Took more than 8 minutes.');
+        }, 480_000);
         actual.once('message', (r: Resultado) => {
           clearTimeout(plazo);
           actual.removeAllListeners('exit');

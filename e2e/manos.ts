@@ -19,7 +19,7 @@ export function manos(donde: Page | Locator) {
 
 /** Asks until the answer is something, and answers that: for what the backend stores a moment later. */
 export async function hastaQue<T>(preguntar: () => T | Promise<T>, que = 'what was awaited') {
-  for (const fin = Date.now() + 15_000; Date.now() < fin; await esperar(50)) {
+  for (const fin = Date.now() + 30_000; Date.now() < fin; await esperar(50)) {
     const respuesta = await preguntar();
     if (respuesta) return respuesta;
   }

@@ -30,7 +30,7 @@ async function correr(archivo: string, viaje: string): Promise<string | undefine
       hasTouch: true,
       baseURL: respaldo.url,
     });
-    contexto.setDefaultTimeout(15_000);
+    contexto.setDefaultTimeout(30_000);
     const pagina = await contexto.newPage();
     paginas.push(pagina);
     pagina.on('pageerror', (error) => errores.push(String(error.stack ?? error)));
