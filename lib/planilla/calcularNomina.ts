@@ -19,7 +19,7 @@ import {
 } from './retencion';
 
 /** Dollars. The first four count for contributions. */
-export interface PagoDelPeriodo {
+interface PagoDelPeriodo {
   salarioOrdinario: number;
   horasExtra?: number;
   vacaciones?: number;
@@ -29,7 +29,7 @@ export interface PagoDelPeriodo {
   otrasDeducciones?: number;
 }
 
-export interface OpcionesDeNomina {
+interface OpcionesDeNomina {
   periodicidad?: Periodicidad;
   empleadosDeLaEmpresa?: number;
   /** Floor of the pension base, in a monthly payroll. */

@@ -1,5 +1,6 @@
 import type { Leida } from '@/lib/api/filas';
 import { round2 } from '@/lib/utils/dinero/round2';
+import { sumarMontos } from '@/lib/utils/dinero/sumarMontos';
 import { aguinaldoDe, sePuedePagarElAguinaldo } from './aguinaldo';
 import { calcularNomina } from './calcularNomina';
 import {
@@ -37,9 +38,6 @@ export const NOMINA_MENSUAL = {
   salarioMinimoMensualDelSector: MINIMO,
   salarioMinimoComercioServicios: MINIMO,
 } as const;
-
-export const sumaDe = <F>(filas: readonly F[], monto: (fila: F) => number): number =>
-  round2(filas.reduce((suma, fila) => suma + monto(fila), 0));
 
 const nombreDe = (miembro: MiembroPorPagar) => miembro.full_name ?? 'Sin nombre';
 
@@ -157,18 +155,18 @@ export function planillaDelMes(miembros: readonly MiembroPorPagar[], opciones: O
     excluidos,
     avisos,
     totales: {
-      total_gross: sumaDe(renglones, (r) => r.total_gross),
-      total_net: sumaDe(renglones, (r) => r.net_pay),
-      total_isss_employee: sumaDe(renglones, (r) => r.isss_employee),
-      total_isss_employer: sumaDe(renglones, (r) => r.isss_employer),
-      total_afp_employee: sumaDe(renglones, (r) => r.afp_employee),
-      total_afp_employer: sumaDe(renglones, (r) => r.afp_employer),
-      total_isr: sumaDe(renglones, (r) => r.isr_withheld),
-      total_insaforp: sumaDe(renglones, (r) => r.insaforp),
+      total_gross: sumarMontos(renglones, (r) => r.total_gross),
+      total_net: sumarMontos(renglones, (r) => r.net_pay),
+      total_isss_employee: sumarMontos(renglones, (r) => r.isss_employee),
+      total_isss_employer: sumarMontos(renglones, (r) => r.isss_employer),
+      total_afp_employee: sumarMontos(renglones, (r) => r.afp_employee),
+      total_afp_employer: sumarMontos(renglones, (r) => r.afp_employer),
+      total_isr: sumarMontos(renglones, (r) => r.isr_withheld),
+      total_insaforp: sumarMontos(renglones, (r) => r.insaforp),
     },
     aguinaldo: {
       personas: renglones.filter((r) => r.aguinaldo > 0).length,
-      monto: sumaDe(renglones, (r) => r.aguinaldo),
+      monto: sumarMontos(renglones, (r) => r.aguinaldo),
       habilitado,
     },
   };

@@ -141,6 +141,7 @@ export function Salidas({ comanda, detalle, tableId, titulo, navigation }: Props
                 key={motivo}
                 titulo={nombre}
                 detalle={explicacion}
+                detalleLibre
                 onPress={liberar.ocupado ? undefined : () => liberar.hacer(motivo)}
               />
             ))}

@@ -5,7 +5,7 @@ import { CUENTA_QUE_NO_ESTA, yaTieneDocumento } from './textos';
 
 export type Destino = { tipo: 'cuenta'; id: string } | { tipo: 'compartir' };
 
-export interface VeredictoDeOrden {
+interface VeredictoDeOrden {
   puede: boolean;
   destino: string | null;
   /** The accounts without a document. */

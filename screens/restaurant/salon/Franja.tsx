@@ -1,6 +1,6 @@
 import { StyleSheet, Text, View } from 'react-native';
 import { contar } from '@/lib/utils/texto/contar';
-import { Boton, Carta, Chico, Chips, H2 } from '@/ui';
+import { Boton, Carta, Chico, H2 } from '@/ui';
 import { app, letra, medidas } from '@/ui/tokens';
 import { ESTADOS } from '../colores';
 import { Ficha } from '../piezas';
@@ -30,13 +30,13 @@ function CajaDeReserva({ reserva, alMarcar }: { reserva: Reserva; alMarcar: Marc
         {`${vencida ? 'No llegó · ' : ''}${nombre} · ${horaLegible} · ${personas(reserva.personas)}`}
       </Text>
       <Chico>{comoVa(reserva)}</Chico>
-      <Chips libre style={e.marcas}>
+      <View style={e.marcas}>
         {MARCAS.map(([marca, texto]) => (
-          <Ficha key={marca} onPress={() => alMarcar(id, marca)}>
+          <Ficha key={marca} onPress={() => alMarcar(id, marca)} style={e.marca}>
             {texto}
           </Ficha>
         ))}
-      </Chips>
+      </View>
     </View>
   );
 }
@@ -119,5 +119,6 @@ const e = StyleSheet.create({
     borderWidth: 1,
     borderColor: app.linea2,
   },
-  marcas: { marginTop: 8 },
+  marcas: { flexDirection: 'row', gap: 6, marginTop: 8 },
+  marca: { flex: 1, justifyContent: 'center', paddingHorizontal: 0 },
 });

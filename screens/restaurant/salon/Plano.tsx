@@ -1,5 +1,5 @@
 import { useLayoutEffect, useState } from 'react';
-import { Animated, ScrollView, StyleSheet, Text, View } from 'react-native';
+import { Animated, StyleSheet, Text, View } from 'react-native';
 import { useEstable } from '@/lib/hooks/useEstable';
 import { contar } from '@/lib/utils/texto/contar';
 import { Boton, Chico } from '@/ui';
@@ -102,19 +102,13 @@ export function Plano({ mesas, elegida, alElegir, alMover }: Props) {
           ))}
         </Animated.View>
       </View>
-      <View style={e.barra}>
-        <ScrollView
-          horizontal
-          showsHorizontalScrollIndicator={false}
-          contentContainerStyle={e.leyenda}
-        >
-          {Object.values(ESTADOS).map(({ nombre, color }) => (
-            <View key={nombre} style={e.estado}>
-              <PuntoDeColor color={color} />
-              <Text style={letra.etiqueta}>{nombre}</Text>
-            </View>
-          ))}
-        </ScrollView>
+      <View style={e.leyenda}>
+        {Object.values(ESTADOS).map(({ nombre, color }) => (
+          <View key={nombre} style={e.estado}>
+            <PuntoDeColor color={color} />
+            <Text style={[letra.etiqueta, e.nombreDeEstado]}>{nombre}</Text>
+          </View>
+        ))}
       </View>
       <View style={e.barra}>
         <Chico numberOfLines={2} style={e.pista}>
@@ -145,7 +139,8 @@ const e = StyleSheet.create({
   },
   piso: { position: 'absolute', left: 0, top: 0, transformOrigin: 'left top' },
   barra: { flexDirection: 'row', alignItems: 'center', gap: 12 },
-  leyenda: { flexGrow: 1, justifyContent: 'space-between', gap: 8 },
-  estado: { flexDirection: 'row', alignItems: 'center', gap: 5 },
+  leyenda: { flexDirection: 'row', flexWrap: 'wrap', justifyContent: 'space-between', gap: 4 },
+  estado: { flexDirection: 'row', alignItems: 'center', gap: 4 },
+  nombreDeEstado: { fontSize: 11 },
   pista: { flex: 1 },
 });

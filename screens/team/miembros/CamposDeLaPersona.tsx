@@ -1,18 +1,6 @@
 import { StyleSheet } from 'react-native';
 import { formatDUI } from '@/lib/utils/texto/mascaras';
-import {
-  Ayuda,
-  Campo,
-  Campos,
-  Columna,
-  Dos,
-  Fila,
-  FilaRadio,
-  Interruptor,
-  Lista,
-  Sec,
-  Segmento,
-} from '@/ui';
+import { Ayuda, Campo, Campos, Fila, FilaRadio, Interruptor, Lista, Sec, Segmento } from '@/ui';
 import type { PropsDeCampos } from './CamposDelSueldo';
 import type { Lugares } from './servidor';
 
@@ -45,29 +33,25 @@ export function CamposDeLaPersona({ f, cambiar, lugares }: PropsDeCampos & { lug
         />
       </Campos>
       <Ayuda>Ahí le llega su código para entrar a Quintavela.</Ayuda>
-      <Dos style={e.bloque}>
-        <Columna>
-          <Campo
-            etiqueta="Teléfono (opcional)"
-            prefijo="+503"
-            placeholder="7000-0000"
-            keyboardType="phone-pad"
-            maxLength={9}
-            value={f.phone}
-            onChangeText={(phone) => cambiar({ phone })}
-          />
-        </Columna>
-        <Columna>
-          <Campo
-            etiqueta="DUI"
-            placeholder="00000000-0"
-            keyboardType="numeric"
-            maxLength={10}
-            value={f.dui}
-            onChangeText={(texto) => cambiar({ dui: formatDUI(texto), afp_id: formatDUI(texto) })}
-          />
-        </Columna>
-      </Dos>
+      <Campos style={e.bloque}>
+        <Campo
+          etiqueta="Teléfono (opcional)"
+          prefijo="+503"
+          placeholder="7000-0000"
+          keyboardType="phone-pad"
+          maxLength={9}
+          value={f.phone}
+          onChangeText={(phone) => cambiar({ phone })}
+        />
+        <Campo
+          etiqueta="DUI"
+          placeholder="00000000-0"
+          keyboardType="numeric"
+          maxLength={10}
+          value={f.dui}
+          onChangeText={(texto) => cambiar({ dui: formatDUI(texto), afp_id: formatDUI(texto) })}
+        />
+      </Campos>
       <Ayuda>El teléfono es para la planilla y para contactarlo. Ya no sirve para entrar.</Ayuda>
 
       <Sec titulo="En tu negocio" chica />

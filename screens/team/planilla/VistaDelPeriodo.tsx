@@ -3,8 +3,8 @@ import { StyleSheet } from 'react-native';
 import { showAlert } from '@/lib/device/showAlert';
 import { useAccion } from '@/lib/hooks/useAccion';
 import { useCarga } from '@/lib/hooks/useCarga';
-import { sumaDe } from '@/lib/planilla/planillaDelMes';
 import { formatCurrency } from '@/lib/utils/dinero/formatCurrency';
+import { sumarMontos } from '@/lib/utils/dinero/sumarMontos';
 import {
   Aviso,
   Boton,
@@ -61,7 +61,7 @@ export function VistaDelPeriodo({ periodo, alCambiar, alVolver, verComisiones }:
   const descuentos = formatCurrency(
     periodo.total_isss_employee + periodo.total_afp_employee + periodo.total_isr,
   );
-  const aguinaldo = sumaDe(boletas ?? [], (b) => b.aguinaldo);
+  const aguinaldo = sumarMontos(boletas ?? [], (b) => b.aguinaldo);
 
   // After a refusal the list shows what another phone did.
   const aprobar = useAccion(() => approvePeriod(periodo.id).finally(() => void alCambiar()), {
@@ -112,7 +112,9 @@ export function VistaDelPeriodo({ periodo, alCambiar, alVolver, verComisiones }:
             { etiqueta: 'Descuentos', valor: descuentos },
             {
               etiqueta: 'Costo empresa',
-              valor: boletas ? formatCurrency(sumaDe(boletas, (b) => b.total_employer_cost)) : '—',
+              valor: boletas
+                ? formatCurrency(sumarMontos(boletas, (b) => b.total_employer_cost))
+                : '—',
             },
           ]}
         />

@@ -1,5 +1,6 @@
-import { type Planilla, sumaDe } from '@/lib/planilla/planillaDelMes';
+import type { Planilla } from '@/lib/planilla/planillaDelMes';
 import { formatCurrency } from '@/lib/utils/dinero/formatCurrency';
+import { sumarMontos } from '@/lib/utils/dinero/sumarMontos';
 import { conMayuscula, MESES } from '@/lib/utils/fechas/fechaEnPalabras';
 
 export interface Mes {
@@ -32,8 +33,8 @@ export function relatoDeLaPlanilla(
   mes: Mes,
   { renglones, aguinaldo, excluidos, avisos }: Planilla,
 ): string {
-  const horas = sumaDe(renglones, (r) => r.overtime_hours);
-  const pagoExtra = formatCurrency(sumaDe(renglones, (r) => r.overtime_pay));
+  const horas = sumarMontos(renglones, (r) => r.overtime_hours);
+  const pagoExtra = formatCurrency(sumarMontos(renglones, (r) => r.overtime_pay));
   const ocultos = avisos.length - AVISOS_A_LA_VISTA;
   const lista = (titulo: string, lineas: string[]) =>
     lineas.length > 0 && [titulo, ...lineas].join('\n');
