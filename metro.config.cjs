@@ -22,4 +22,11 @@ config.resolver.resolveRequest = (contexto, nombre, plataforma) =>
   plataforma === 'web' && /\/Animated(Flat|Section)List$/.test(nombre)
     ? { type: 'empty' }
     : (resolveRequest ?? contexto.resolveRequest)(contexto, nombre, plataforma);
+// In a browser a module runs when it is first used, not when it is imported: the first screen is drawn
+// before the backend's client is even made. An import for its effect alone (`import './x'`) runs at once.
+const { getTransformOptions } = config.transformer;
+config.transformer.getTransformOptions = async (entradas, opciones, ...resto) => {
+  const { transform, ...demas } = await getTransformOptions(entradas, opciones, ...resto);
+  return { ...demas, transform: { ...transform, inlineRequires: opciones.platform === 'web' } };
+};
 module.exports = config;

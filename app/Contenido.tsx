@@ -2,7 +2,8 @@ import { NavigationContainer } from '@react-navigation/native';
 import { StatusBar } from 'expo-status-bar';
 import { useEffect, useState } from 'react';
 import { View } from 'react-native';
-import { initialWindowMetrics, SafeAreaProvider } from 'react-native-safe-area-context';
+import { SafeAreaProvider } from 'react-native-safe-area-context';
+import { primerCuadro } from '@/lib/device/primerCuadro';
 import { quitarSplash } from '@/lib/device/splashNativo';
 import { navegacionRaiz } from '@/lib/navegacion';
 import { track } from '@/lib/posthog';
@@ -13,11 +14,13 @@ import { initializeAuthListener } from '@/stores/useAuthStore';
 import { vaciarLaMemoria } from '@/stores/vaciarLaMemoria';
 import { WebAlertModal } from '@/ui/avisos/WebAlertModal';
 import { cargarFuentes } from '@/ui/cargarFuentes';
+import { letrasPuestas } from '@/ui/letras';
 import { AvisoDeActualizacion } from './AvisoDeActualizacion';
 import { escucharBotonDelNavegador } from './botonDelNavegador';
 import { destinos } from './destinos';
 import { escucharEnlaces } from './escucharEnlaces';
 import { HojaDeVerificacion } from './HojaDeVerificacion';
+import { medidasIniciales } from './medidasIniciales';
 import { precargarDesde } from './pantallas';
 import { RootNavigator } from './RootNavigator';
 import { sincronizarSolo } from './sincronizarSolo';
@@ -42,10 +45,8 @@ function alCambiar() {
   alMostrar(ruta);
 }
 
-/** What the app starts with, and what it draws once its letters are there. */
-export function Contenido() {
-  const [conLetras, setConLetras] = useState(false);
-
+/** What the app starts with. It stands before the screens, so that it listens before they ask. */
+function Escuchas() {
   useEffect(() => {
     const parar = [
       escucharToquesDeAvisos((datos) => destinos.abrir(datos.pantalla)),
@@ -53,20 +54,30 @@ export function Contenido() {
       escucharBotonDelNavegador(),
       sincronizarSolo(),
     ];
-    cargarFuentes()
-      .catch((error) => console.warn('Font preload failed:', error))
-      .finally(() => setConLetras(true));
-    initializeAuthListener();
-    vigilarEstaSesion(vaciarLaMemoria);
-    prepararAvisosAlArrancar();
+    primerCuadro().then(() => {
+ initializeAuthListener();
+ vigilarEstaSesion(vaciarLaMemoria);
+ prepararAvisosAlArrancar();
+});
     return () => {
       for (const detener of parar) detener();
     };
   }, []);
 
-  if (!conLetras) return null;
-  return (
-    <SafeAreaProvider initialMetrics={initialWindowMetrics}>
+  return null;
+}
+
+/** Nothing is drawn until the fonts have loaded. */
+export function Contenido() {
+  const [conLetras, setConLetras] = useState(letrasPuestas);
+  useEffect(() => {
+    cargarFuentes()
+      .catch((error) => console.warn('Font preload failed:', error))
+      .finally(() => setConLetras(true));
+  }, []);
+
+  return (<><Escuchas />{conLetras && (
+    <SafeAreaProvider initialMetrics={medidasIniciales}>
       <StatusBar style="light" />
       <View style={{ flex: 1 }} onLayout={quitarSplash}>
         <NavigationContainer
@@ -81,6 +92,5 @@ export function Contenido() {
         </NavigationContainer>
       </View>
       <HojaDeVerificacion />
-    </SafeAreaProvider>
-  );
+    </SafeAreaProvider>)}</>);
 }

@@ -15,3 +15,5 @@ const CARAS = {
 };
 
 export const ponerLetras = (): Promise<void> => loadAsync(CARAS);
+
+export const letrasPuestas = (): boolean => false;

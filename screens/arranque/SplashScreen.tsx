@@ -1,5 +1,6 @@
 import { useEffect, useState } from 'react';
 import { Animated, Easing, StyleSheet, useWindowDimensions, View } from 'react-native';
+import { primerCuadro } from '@/lib/device/primerCuadro';
 import { showAlert } from '@/lib/device/showAlert';
 import { marcaEnLaPagina, quitarMarcaDeLaPagina } from '@/lib/device/splashNativo';
 import type { PropsDe } from '@/lib/navegacion';
@@ -26,9 +27,12 @@ export function SplashScreen({ navigation }: PropsDe<'Splash'>) {
   const logo = useAnimatedValue(inicio);
   const nombre = useAnimatedValue(inicio);
   const todo = useAnimatedValue(1);
+  // The page's brand has no light behind it either: it comes on after the first frame.
+  const [conLuz, setConLuz] = useState(inicio === 0);
 
   useEffect(() => {
     quitarMarcaDeLaPagina();
+    primerCuadro().then(() => setConLuz(true));
     Animated.parallel([entrar(logo, 700), entrar(nombre, 800, 500)]).start();
   }, [logo, nombre]);
 
@@ -54,7 +58,7 @@ export function SplashScreen({ navigation }: PropsDe<'Splash'>) {
 
   return (
     <Animated.View style={[e.fondo, { opacity: todo }]}>
-      <Luz izquierda={width / 2 - 676} arriba={height / 2 - 350} corrimiento={-30} enciende />
+      {conLuz && <Luz izquierda={width / 2 - 676} arriba={height / 2 - 350} corrimiento={-30} enciende />}
       <View accessible accessibilityLabel="Quintavela" style={e.marca}>
         <Animated.View
           style={{

@@ -1,4 +1,5 @@
 import { useCallback, useEffect, useRef, useState } from 'react';
+import { primerCuadro } from '@/lib/device/primerCuadro';
 import { escucharRed } from '@/lib/device/red';
 import { useAuthStore } from '@/stores/useAuthStore';
 import { type Arranque, destinoDeArranque } from './destinoDeArranque';
@@ -35,6 +36,7 @@ export function useArranque(salir: (arranque: Arranque) => void) {
     (async () => {
       let arranque: Arranque | null;
       try {
+        await primerCuadro();
         arranque = await destinoDeArranque();
       } catch (error) {
         console.error('Error initializing app:', error);

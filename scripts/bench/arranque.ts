@@ -38,35 +38,55 @@ registerRootComponent(() => <Text>Quintavela</Text>);`,
   );
 }
 
-/** Median time until the words of `seña` are painted by the app, on a processor slowed four times. */
-async function primerasPalabras(navegador: Browser, carpeta: string, lista: string) {
-  const servidor = await arrancarServidor({ app: carpeta });
-  const tiempos: number[] = [];
-  let peso = 0;
-  for (let vuelta = 0; vuelta < 5; vuelta++) {
-    const contexto = await navegador.newContext({ viewport: { width: 412, height: 915 } });
-    const pagina = await contexto.newPage();
-    const cdp = await contexto.newCDPSession(pagina);
-    await cdp.send('Emulation.setCPUThrottlingRate', { rate: 4 });
-    peso = 0;
-    await cdp.send('Network.enable');
-    cdp.on('Network.loadingFinished', (e) => {
-      peso += e.encodedDataLength;
-    });
-    const inicio = performance.now();
-    await pagina.goto(servidor.url, { waitUntil: 'commit' });
-    await pagina.waitForFunction(
-      (donde) => document.querySelector(donde)?.textContent?.trim(),
-      lista,
-    );
-    tiempos.push(performance.now() - inicio);
-    await contexto.close();
-  }
-  await servidor.cerrar();
-  return {
-    ms: Math.round(tiempos.sort((a, b) => a - b)[2]!),
-    'KB transferidos hasta entonces': Math.round(peso / 1024),
-  };
+/** One opening on a processor slowed four times, until the app itself has drawn words. */
+async function primerasPalabras(navegador: Browser, url: string) {
+  const contexto = await navegador.newContext({ viewport: { width: 412, height: 915 } });
+  const pagina = await contexto.newPage();
+  const cdp = await contexto.newCDPSession(pagina);
+  await cdp.send('Emulation.setCPUThrottlingRate', { rate: 4 });
+  const inicio = performance.now();
+  await pagina.goto(url, { waitUntil: 'commit' });
+  const vistas = await pagina.waitForFunction(
+    () => document.querySelector('#root')?.textContent?.trim() && performance.now(),
+  );
+  const ms = performance.now() - inicio;
+  const bytes = await vistas.evaluate((hasta) =>
+    (performance.getEntriesByType('resource') as PerformanceResourceTiming[])
+      .filter(({ responseEnd }) => responseEnd <= Number(hasta))
+      .reduce((suma, { encodedBodySize }) => suma + encodedBodySize, 0),
+  );
+  await contexto.close();
+  return { ms, bytes };
+}
+
+const VUELTAS = 9;
+
+/** Medians of openings taken in turns, so that a busy moment of the machine falls on both apps. */
+async function comparar(navegador: Browser, carpetas: Record<string, string>) {
+  const apps = await Promise.all(
+    Object.entries(carpetas).map(async ([nombre, app]) => ({
+      nombre,
+      servidor: await arrancarServidor({ app }),
+      aperturas: [] as { ms: number; bytes: number }[],
+    })),
+  );
+  // The first opening waits for the server to compress its files.
+  for (const { servidor } of apps) await primerasPalabras(navegador, servidor.url);
+  for (let vuelta = 0; vuelta < VUELTAS; vuelta++)
+    for (const { servidor, aperturas } of apps)
+      aperturas.push(await primerasPalabras(navegador, servidor.url));
+  await Promise.all(apps.map(({ servidor }) => servidor.cerrar()));
+  const medianas = apps.map(({ aperturas }) => aperturas.sort((a, b) => a.ms - b.ms)[VUELTAS >> 1]!);
+  return Object.fromEntries(
+    medianas.map(({ ms, bytes }, i) => [
+      apps[i]!.nombre,
+      {
+        ms: Math.round(ms),
+        veces: Number((ms / medianas[0]!.ms).toFixed(2)),
+        'KB transferidos hasta entonces': Math.round(bytes / 1024),
+      },
+    ]),
+  );
 }
 
 async function pesoDe(carpeta: string) {
@@ -90,10 +110,7 @@ await construirVacia();
 const navegador = await chromium.launch({
   executablePath: process.env.CHROMIUM || '/usr/bin/chromium',
 });
-console.table({
-  'app vacía': await primerasPalabras(navegador, join(VACIA, 'dist'), '#root'),
-  Quintavela: await primerasPalabras(navegador, join(RAIZ, 'dist/web'), '#root'),
-});
+console.table(await comparar(navegador, { 'app vacía': join(VACIA, 'dist'), Quintavela: join(RAIZ, 'dist/web') }));
 await navegador.close();
 console.table({
   'navegador, todo': await pesoDe(join(RAIZ, 'dist/web')),

@@ -1,33 +1,21 @@
-/** What the backend answers a second: numbers asked for in parallel, simple reads and inserts. */
+/**
+ * What the backend answers a second: numbers asked for in parallel, simple reads and inserts. The
+ * requests come from a process of their own, as a phone's do: its work is not the backend's.
+ */
+import { fork } from 'node:child_process';
+import { once } from 'node:events';
+import { fileURLToPath } from 'node:url';
 import { negocioQueEmite } from '@/backend/pruebas/negocioDePrueba';
 import { respaldoDePrueba } from '@/backend/pruebas/respaldoDePrueba';
+import { type ClaimsDeFicha, firmarFicha } from '@/backend/server/fichas';
 
 const respaldo = await respaldoDePrueba();
 const { duena, empresa } = await negocioQueEmite(respaldo);
+const { url, ajustes } = respaldo;
+const ficha = await firmarFicha(ajustes, duena.persona.claims as ClaimsDeFicha);
 
-async function porSegundo(cuantas: number, hacer: (i: number) => PromiseLike<{ error: unknown }>) {
-  await hacer(-1);
-  const inicio = performance.now();
-  const respuestas = await Promise.all(Array.from({ length: cuantas }, (_, i) => hacer(i)));
-  const segundos = (performance.now() - inicio) / 1000;
-  const fallo = respuestas.find((r) => r.error);
-  if (fallo) throw new Error(JSON.stringify(fallo.error));
-  return { pedidas: cuantas, 'por segundo': Math.round(cuantas / segundos) };
-}
-
-console.table({
-  'números de documento': await porSegundo(200, () =>
-    duena.cliente.rpc('next_dte_number', {
-      p_company_id: empresa.id,
-      p_establecimiento: 'M001P001',
-    }),
-  ),
-  'clientes guardados': await porSegundo(200, (i) =>
-    duena.cliente.from('clients').insert({ company_id: empresa.id, name: `Cliente ${i}` }),
-  ),
-  'lecturas de 50 clientes': await porSegundo(200, () =>
-    duena.cliente.from('clients').select('*').limit(50),
-  ),
-});
+const cliente = fork(fileURLToPath(new URL('../clienteDelBanco.ts', import.meta.url)));
+cliente.send({ url, clave: ajustes.claveAnonima, ficha, empresa: empresa.id });
+const [codigo] = await once(cliente, 'exit');
 await respaldo.cerrar();
-process.exit(0);
+process.exit(codigo);

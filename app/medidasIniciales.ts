@@ -1,0 +1,1 @@
+export { initialWindowMetrics as medidasIniciales } from 'react-native-safe-area-context';
