@@ -1,3 +1,6 @@
+// It installs the loader that is wrapped here, and would replace it if it ran later.
+import 'expo';
+
 type Cargar = (ruta: string) => Promise<void>;
 
 /**
