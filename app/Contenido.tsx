@@ -55,10 +55,10 @@ function Escuchas() {
       sincronizarSolo(),
     ];
     primerCuadro().then(() => {
- initializeAuthListener();
- vigilarEstaSesion(vaciarLaMemoria);
- prepararAvisosAlArrancar();
-});
+      initializeAuthListener();
+      vigilarEstaSesion(vaciarLaMemoria);
+      prepararAvisosAlArrancar();
+    });
     return () => {
       for (const detener of parar) detener();
     };
@@ -76,21 +76,27 @@ export function Contenido() {
       .finally(() => setConLetras(true));
   }, []);
 
-  return (<><Escuchas />{conLetras && (
-    <SafeAreaProvider initialMetrics={medidasIniciales}>
-      <StatusBar style="light" />
-      <View style={{ flex: 1 }} onLayout={quitarSplash}>
-        <NavigationContainer
-          ref={navegacionRaiz}
-          documentTitle={{ formatter: () => TITULO }}
-          onReady={alEmpezar}
-          onStateChange={alCambiar}
-        >
-          <RootNavigator />
-          <WebAlertModal />
-          <AvisoDeActualizacion />
-        </NavigationContainer>
-      </View>
-      <HojaDeVerificacion />
-    </SafeAreaProvider>)}</>);
+  return (
+    <>
+      <Escuchas />
+      {conLetras && (
+        <SafeAreaProvider initialMetrics={medidasIniciales}>
+          <StatusBar style="light" />
+          <View style={{ flex: 1 }} onLayout={quitarSplash}>
+            <NavigationContainer
+              ref={navegacionRaiz}
+              documentTitle={{ formatter: () => TITULO }}
+              onReady={alEmpezar}
+              onStateChange={alCambiar}
+            >
+              <RootNavigator />
+              <WebAlertModal />
+              <AvisoDeActualizacion />
+            </NavigationContainer>
+          </View>
+          <HojaDeVerificacion />
+        </SafeAreaProvider>
+      )}
+    </>
+  );
 }

@@ -58,7 +58,9 @@ export function SplashScreen({ navigation }: PropsDe<'Splash'>) {
 
   return (
     <Animated.View style={[e.fondo, { opacity: todo }]}>
-      {conLuz && <Luz izquierda={width / 2 - 676} arriba={height / 2 - 350} corrimiento={-30} enciende />}
+      {conLuz && (
+        <Luz izquierda={width / 2 - 676} arriba={height / 2 - 350} corrimiento={-30} enciende />
+      )}
       <View accessible accessibilityLabel="Quintavela" style={e.marca}>
         <Animated.View
           style={{

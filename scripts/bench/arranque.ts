@@ -76,7 +76,9 @@ async function comparar(navegador: Browser, carpetas: Record<string, string>) {
     for (const { servidor, aperturas } of apps)
       aperturas.push(await primerasPalabras(navegador, servidor.url));
   await Promise.all(apps.map(({ servidor }) => servidor.cerrar()));
-  const medianas = apps.map(({ aperturas }) => aperturas.sort((a, b) => a.ms - b.ms)[VUELTAS >> 1]!);
+  const medianas = apps.map(
+    ({ aperturas }) => aperturas.sort((a, b) => a.ms - b.ms)[VUELTAS >> 1]!,
+  );
   return Object.fromEntries(
     medianas.map(({ ms, bytes }, i) => [
       apps[i]!.nombre,
@@ -110,7 +112,12 @@ await construirVacia();
 const navegador = await chromium.launch({
   executablePath: process.env.CHROMIUM || '/usr/bin/chromium',
 });
-console.table(await comparar(navegador, { 'app vacía': join(VACIA, 'dist'), Quintavela: join(RAIZ, 'dist/web') }));
+console.table(
+  await comparar(navegador, {
+    'app vacía': join(VACIA, 'dist'),
+    Quintavela: join(RAIZ, 'dist/web'),
+  }),
+);
 await navegador.close();
 console.table({
   'navegador, todo': await pesoDe(join(RAIZ, 'dist/web')),
