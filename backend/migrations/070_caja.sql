@@ -159,7 +159,8 @@ begin
     union all select lugar, null, null, null where juntos)
   select case when juntos then lugar else location_id end,
          (count(*) filter (where clase = 'venta'))::integer,
-         coalesce(sum(monto) filter (where clase = 'venta'), 0),
+         -- The day's total, as in a close made by hand: what was sold on credit stands apart.
+         coalesce(sum(monto) filter (where clase in ('efectivo', 'tarjeta', 'transferencia', 'digital', 'desconocido')), 0),
          coalesce(sum(monto) filter (where clase = 'efectivo'), 0),
          coalesce(sum(monto) filter (where clase = 'tarjeta'), 0),
          coalesce(sum(monto) filter (where clase = 'transferencia'), 0),

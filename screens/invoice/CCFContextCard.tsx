@@ -1,3 +1,5 @@
+import { esTextoDeDia } from '@/lib/utils/fechas/diaSV';
+import { formatDiaSV } from '@/lib/utils/fechas/formatFechaSV';
 import { nombreDte } from '@/lib/fiscal/tiposDte';
 import type { ReferenciaDelBorrador } from '@/stores/factura/borrador';
 import { Ayuda, Carta, Dato, Pastilla } from '@/ui';
@@ -44,7 +46,7 @@ export function CCFContextCard({
         {clientName || '—'}
       </Dato>
       <Dato enLinea etiqueta="Fecha de emisión">
-        {documento.fechaEmision || '—'}
+        {esTextoDeDia(documento.fechaEmision) ? formatDiaSV(documento.fechaEmision) : documento.fechaEmision || '—'}
       </Dato>
       {totalAmount > 0 && (
         <Dato enLinea etiqueta="Monto total">

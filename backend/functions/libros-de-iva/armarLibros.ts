@@ -1,4 +1,5 @@
 import { fichaDte } from '@/lib/fiscal/tiposDte';
+import { sinGuiones } from '@/lib/utils/texto/sinGuiones';
 import { fecha } from '../_comun/representacion/lectura';
 import type { Montos, Movimiento } from './movimientos';
 import { type Textos, tabla } from './tabla';
@@ -44,12 +45,13 @@ const CODIGOS: Textos<Movimiento> = {
   'Código de generación': (m) => m.codigo,
   Sello: (m) => m.sello,
 };
+// Each document keeps its numbers as they were typed: one client must not read as two.
 const CLIENTE: Textos<Movimiento> = {
   Cliente: (m) => m.nombre,
-  NIT: (m) => m.nit,
-  NRC: (m) => m.nrc,
+  NIT: (m) => sinGuiones(m.nit),
+  NRC: (m) => sinGuiones(m.nrc),
 };
-const PROVEEDOR: Textos<Movimiento> = { Proveedor: (m) => m.nombre, 'NIT o DUI': (m) => m.nit };
+const PROVEEDOR: Textos<Movimiento> = { Proveedor: (m) => m.nombre, 'NIT o DUI': (m) => sinGuiones(m.nit) };
 const DIA: Textos<Dia> = {
   Fecha: ({ todos }) => fecha(todos[0]!.dia),
   Documento: ({ todos }) => nombreDe(todos[0]!),

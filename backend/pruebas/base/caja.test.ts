@@ -94,11 +94,11 @@ async function pedir<R>(llamada: string, ...valores: unknown[]): Promise<R> {
 
 /** The day as the app sums it, in the columns of a close. */
 function segunLaApp(filas: FilasDelDia) {
-  const { ventas, porDestino, porMetodo, fondoInicial, retiros } = armarDiaDeCaja(filas).resumen;
+  const { total, ventas, porDestino, porMetodo, fondoInicial, retiros } = armarDiaDeCaja(filas).resumen;
   const tarjeta = sumarMontos(porMetodo, ({ etiqueta, monto }) => etiqueta === 'Tarjeta' && monto);
   return {
     cantidad: ventas.filter(({ monto }) => monto > 0).length,
-    venta_gravada: sumarMontos(ventas, ({ monto }) => monto),
+    venta_gravada: total,
     efectivo: porDestino.caja,
     tarjeta,
     transferencia: round2(porDestino.banco - tarjeta),
@@ -170,7 +170,7 @@ const CASOS: Caso[] = [
   [
     'a sale on credit that names cash',
     ({ documento }) => documento(113, [con('01', 113)], { document_type: '03', condicion: 2 }),
-    { cantidad: 1, venta_gravada: 113, credito: 113 },
+    { cantidad: 1, credito: 113 },
   ],
   [
     'a purchase, a donation, a credit note and a voided invoice',

@@ -7,6 +7,9 @@ import { app } from '@/ui/tokens';
 import { e } from '../estilos';
 import type { DiaLeido } from '../useDiaDelNegocio';
 
+/** "María de los Ángeles" is two names, and is not cut after "de". */
+const DOS_NOMBRES = /^\S+( (de|del|la|las|los))* \S+/i;
+
 const DOCUMENTOS = [
   ['aceptados', 'Aceptadas', app.menta],
   ['simplificadas', 'Simplificadas', app.azul],
@@ -33,7 +36,7 @@ export function Desglose({ dia: { resumen, purchasesTotal: compras } }: { dia: D
           <Fila
             key={persona}
             avatar={persona}
-            titulo={persona.split(' ', 2).join(' ')}
+            titulo={persona.match(DOS_NOMBRES)?.[0] ?? persona}
             detalle={contar(ventas, 'venta', 'ventas')}
             monto={formatCurrency(monto)}
           />
