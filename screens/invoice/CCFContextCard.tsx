@@ -1,6 +1,6 @@
+import { nombreDte } from '@/lib/fiscal/tiposDte';
 import { esTextoDeDia } from '@/lib/utils/fechas/diaSV';
 import { formatDiaSV } from '@/lib/utils/fechas/formatFechaSV';
-import { nombreDte } from '@/lib/fiscal/tiposDte';
 import type { ReferenciaDelBorrador } from '@/stores/factura/borrador';
 import { Ayuda, Carta, Dato, Pastilla } from '@/ui';
 
@@ -46,7 +46,9 @@ export function CCFContextCard({
         {clientName || '—'}
       </Dato>
       <Dato enLinea etiqueta="Fecha de emisión">
-        {esTextoDeDia(documento.fechaEmision) ? formatDiaSV(documento.fechaEmision) : documento.fechaEmision || '—'}
+        {esTextoDeDia(documento.fechaEmision)
+          ? formatDiaSV(documento.fechaEmision)
+          : documento.fechaEmision || '—'}
       </Dato>
       {totalAmount > 0 && (
         <Dato enLinea etiqueta="Monto total">

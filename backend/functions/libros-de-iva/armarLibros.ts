@@ -51,7 +51,10 @@ const CLIENTE: Textos<Movimiento> = {
   NIT: (m) => sinGuiones(m.nit),
   NRC: (m) => sinGuiones(m.nrc),
 };
-const PROVEEDOR: Textos<Movimiento> = { Proveedor: (m) => m.nombre, 'NIT o DUI': (m) => sinGuiones(m.nit) };
+const PROVEEDOR: Textos<Movimiento> = {
+  Proveedor: (m) => m.nombre,
+  'NIT o DUI': (m) => sinGuiones(m.nit),
+};
 const DIA: Textos<Dia> = {
   Fecha: ({ todos }) => fecha(todos[0]!.dia),
   Documento: ({ todos }) => nombreDe(todos[0]!),

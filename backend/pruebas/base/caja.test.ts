@@ -94,7 +94,8 @@ async function pedir<R>(llamada: string, ...valores: unknown[]): Promise<R> {
 
 /** The day as the app sums it, in the columns of a close. */
 function segunLaApp(filas: FilasDelDia) {
-  const { total, ventas, porDestino, porMetodo, fondoInicial, retiros } = armarDiaDeCaja(filas).resumen;
+  const { total, ventas, porDestino, porMetodo, fondoInicial, retiros } =
+    armarDiaDeCaja(filas).resumen;
   const tarjeta = sumarMontos(porMetodo, ({ etiqueta, monto }) => etiqueta === 'Tarjeta' && monto);
   return {
     cantidad: ventas.filter(({ monto }) => monto > 0).length,
