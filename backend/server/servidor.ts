@@ -74,8 +74,12 @@ export async function arrancarServidor(opciones: OpcionesDelServidor = {}): Prom
     // With its own Response in place of the global one, `x instanceof Response` misses refusals that
     // `Response.json` made, and a closed session would pass.
     overrideGlobalObjects: false,
-    // Lists ask for hundreds of ids in one address.
-    serverOptions: { maxHeaderSize: 256 * 1024 },
+    serverOptions: {
+      // Lists ask for hundreds of ids in one address.
+      maxHeaderSize: 256 * 1024,
+      // Longer than clients and proxies keep a connection: one closed from here may have a request on it.
+      keepAliveTimeout: 120_000,
+    },
   }) as Server;
   await new Promise<void>((listo, fallo) => {
     http.once('error', fallo);
