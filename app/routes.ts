@@ -2,6 +2,9 @@ import type { Cierre } from '@/lib/caja/cierre';
 import type { CobroDeMesa } from '@/lib/ventas/cobroDeMesa';
 import type { CodigoNuevo } from '@/lib/ventas/codigoDeBarras';
 
+/** The month to open on, "YYYY-MM"; without one, the present. */
+type EnUnMes = { mes?: string } | undefined;
+
 /** Every route of the app with its parameters. Screens navigate by these names. */
 export type Rutas = {
   Splash: undefined;
@@ -73,7 +76,7 @@ export type Rutas = {
     | undefined;
   CierresHistorial: undefined;
   CierreDetalle: { cierre: Cierre };
-  DeclaracionEOE: undefined;
+  DeclaracionEOE: EnUnMes;
   ModoNegocio: { fromOnboarding?: boolean; numeracion?: 'lista' | 'pendiente' } | undefined;
   ContinuarNumeracion: undefined;
   TuNumeracion: { fromOnboarding?: boolean } | undefined;
@@ -85,9 +88,9 @@ export type Rutas = {
   ConectaWompi: { reconectar?: boolean } | undefined;
   MetodoCobros: undefined;
   LinksDePago: { abrir?: string } | undefined;
-  ControlInterno: undefined;
+  ControlInterno: EnUnMes;
   CapturarCorteZ: undefined;
-  LibroZ: undefined;
+  LibroZ: EnUnMes;
   Firma: undefined;
   MiNegocio: undefined;
 };

@@ -135,4 +135,14 @@ export async function losTiquetesSeDeclaran(viaje: Viaje) {
   await texto('Total a declarar').scrollIntoViewIfNeeded();
   await foto('declarado');
   assert.deepEqual(await declaraciones(viaje), [{ periodo: MES_PASADO, total: 1597.79, items: 9 }]);
+
+  await cerrar(viaje, '21', { ...tiquetes, doc_del: '21', doc_al: '40' });
+  await boton('Capturar corte Z').click();
+  await enRuta(pagina, 'CapturarCorteZ');
+  await pagina.goBack();
+  await texto('Falta declarar un corte').waitFor();
+  await foto('falta-uno');
+  for (const paso of ['Declarar al MH', 'Declarar', 'OK']) await boton(paso).click();
+  await texto('Falta declarar un corte').waitFor({ state: 'detached' });
+  assert.deepEqual((await declaraciones(viaje))[1], { periodo: MES_PASADO, total: 113, items: 1 });
 }

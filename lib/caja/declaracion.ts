@@ -20,6 +20,18 @@ export interface ItemEOE {
   ventaGravada: number;
 }
 
+/** What one event tells: receipts of one kind, either those of one month or corrections. */
+export interface Declaracion {
+  tipo: ItemEOE['tipoDocumento'];
+  /** "YYYY-MM"; a correction declares no month. */
+  periodo: string | null;
+  items: ItemEOE[];
+}
+
+/** A ticket's number, which may stand behind its series: "A-0012". */
+export const numeroDelTiquete = (texto: string | null): number =>
+  Number(/(?:^|-)(\d{1,18})$/.exec(texto ?? '')?.[1]);
+
 /** The schema's limits: items in one event, characters in a description. */
 export const MAX_ITEMS_EOE = 2000;
 export const LARGO_DE_DESCRIPCION = 1500;

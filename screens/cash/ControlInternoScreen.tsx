@@ -44,10 +44,10 @@ const TEXTOS: TextosDelEnvio = {
 };
 
 /** The monthly declaration of an authorised register's tickets. */
-export function ControlInternoScreen({ navigation }: PropsDe<'ControlInterno'>) {
+export function ControlInternoScreen({ navigation, route }: PropsDe<'ControlInterno'>) {
   const empresa = useProfileStore((s) => s.company);
   const lugares = useProfileStore((s) => s.locations);
-  const [mes, setMes] = useState(mesDeHoy);
+  const [mes, setMes] = useState(route.params?.mes ?? mesDeHoy);
   const { datos, cargando, error, recargar } = useCarga(
     async () => empresa && leerMesDeLaCaja(empresa, mes),
     [empresa?.id, empresa?.mh_environment, mes],
@@ -55,24 +55,21 @@ export function ControlInternoScreen({ navigation }: PropsDe<'ControlInterno'>) 
   const { enviar, enviando } = useDeclarar(TEXTOS, recargar);
   // What was read before a failed or a running read may lack the cut just captured.
   const leido = cargando || error ? null : datos;
-  const caja = useMemo(
-    () => leido && mesDeLaCaja(leido.cortes, leido.cierres, lugares),
-    [leido, lugares],
-  );
+  const caja = useMemo(() => leido && mesDeLaCaja(leido, lugares), [leido, lugares]);
   const hayDias = !!caja && caja.dias.length > 0;
   const sinTerminar = mes >= mesDeHoy();
 
-  const declarar = ({ items, rechazados, gravadaConIva }: MesDeLaCaja) =>
+  const declarar = ({ items, rechazados, gravadaConIva, faltan }: MesDeLaCaja) =>
     confirmar(
       'Declarar al MH — Control Interno',
-      `Vas a declarar ${items.length} Z-reports (${formatCurrency(gravadaConIva)}) de ${mesEnPalabras(mes)} como Comprobante de Control Interno. No se puede deshacer.`,
+      `Vas a declarar ${items.length} Z-reports (${formatCurrency(gravadaConIva)}) de ${mesEnPalabras(mes)} como Comprobante de Control Interno. No se puede deshacer.${faltan ? ` Lo ya declarado no se repite: se envía ${faltan === 1 ? 'el corte que falta' : `lo de los ${faltan} cortes que faltan`}.` : ''}`,
       'Declarar',
       () =>
         rechazados.length > 0
           ? showAlert('Hay días que no se pueden declarar', avisoDeRechazados(rechazados))
           : enviar(items),
     );
-  const verElLibro = () => navigation.navigate('LibroZ');
+  const verElLibro = () => navigation.navigate('LibroZ', { mes });
   const alLibro = (
     <Boton variante="suave" icono="libro" onPress={verElLibro} style={hayDias && e.bloque}>
       Ver el libro de cortes Z
@@ -112,12 +109,7 @@ export function ControlInternoScreen({ navigation }: PropsDe<'ControlInterno'>) 
       )}
       {hayDias && (
         <>
-          <EstadoDeLaCaja
-            caja={caja}
-            declarado={!!leido?.declarada}
-            sinTerminar={sinTerminar}
-            alVerElLibro={verElLibro}
-          />
+          <EstadoDeLaCaja caja={caja} sinTerminar={sinTerminar} alVerElLibro={verElLibro} />
           <Sec chica titulo={`Días de ${nombreDelMes(mes)}`} />
         </>
       )}

@@ -1,6 +1,7 @@
 import { useState } from 'react';
 import { itemDelLibro } from '@/lib/caja/declaracion';
 import { useCarga } from '@/lib/hooks/useCarga';
+import type { PropsDe } from '@/lib/navegacion';
 import { formatCurrency } from '@/lib/utils/dinero/formatCurrency';
 import { mesDeHoy, mesEnPalabras, nombreDelMes, otroMes } from '@/lib/utils/fechas/mes';
 import { SelectorDeMes } from '@/screens/comunes/SelectorDeMes';
@@ -37,9 +38,9 @@ const TEXTOS: TextosDelEnvio = {
 };
 
 /** The monthly declaration of simplified invoices, made from their book. */
-export function DeclaracionEOEScreen() {
+export function DeclaracionEOEScreen({ route }: PropsDe<'DeclaracionEOE'>) {
   const empresa = useProfileStore((s) => s.company);
-  const [mes, setMes] = useState(mesDeHoy);
+  const [mes, setMes] = useState(route.params?.mes ?? mesDeHoy);
   const [corrigiendo, setCorrigiendo] = useState(false);
   const { datos, cargando, error, recargar } = useCarga(
     async () => empresa && leerMesDelLibro(empresa, mes),
@@ -48,7 +49,14 @@ export function DeclaracionEOEScreen() {
   const { enviar, enviando } = useDeclarar(TEXTOS, recargar);
 
   if (corrigiendo && datos)
-    return <Correccion libro={datos} alEnviar={recargar} alVolver={() => setCorrigiendo(false)} />;
+    return (
+      <Correccion
+        mes={mes}
+        libro={datos}
+        alEnviar={recargar}
+        alVolver={() => setCorrigiendo(false)}
+      />
+    );
 
   const declarar = ({ resumen }: MesDelLibro) =>
     confirmar(

@@ -75,9 +75,9 @@ const dibujar = ({ item: { cadena, i } }: { item: { cadena: Cadena; i: number } 
 );
 
 /** A month of Z cuts, one chain a register: a missing ticket shows here before it is declared. */
-export function LibroZScreen({ navigation }: PropsDe<'LibroZ'>) {
+export function LibroZScreen({ navigation, route }: PropsDe<'LibroZ'>) {
   const empresaId = useProfileStore((s) => s.company?.id);
-  const [mes, setMes] = useState(mesDeHoy);
+  const [mes, setMes] = useState(route.params?.mes ?? mesDeHoy);
   const {
     datos: libro,
     error,

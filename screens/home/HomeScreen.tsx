@@ -22,6 +22,7 @@ import { TusNumeros } from './inicio/TusNumeros';
 import { useAlertas } from './inicio/useAlertas';
 import { useNumeros } from './inicio/useNumeros';
 import { useVentasDeHoy } from './inicio/useVentasDeHoy';
+import { mesPasado } from './reglas/alertas';
 import { numerosDelMes } from './reglas/numerosDelMes';
 import { type SlideDeInicio, slidesDeInicio } from './reglas/slidesDeInicio';
 import { leerEliminacion, loadRecientes } from './servidor';
@@ -93,7 +94,10 @@ export function HomeScreen({ navigation }: PropsDe<'Home'>) {
   };
   const ir = (ruta: Destino, fuerza?: 'medio') => () => {
     toque(fuerza);
-    navigation.navigate(ruta);
+    // The reminder is about the month that has ended.
+    if (ruta === 'DeclaracionEOE' || ruta === 'ControlInterno')
+      navigation.navigate(ruta, { mes: mesPasado(new Date()) });
+    else navigation.navigate(ruta);
   };
 
   const mes = numeros.numeros && numerosDelMes(numeros.numeros);

@@ -1,20 +1,24 @@
 import { randomUUID } from 'node:crypto';
 import {
+  type Declaracion,
   DIAS_PARA_CORREGIR,
   type ItemEOE,
   SIN_AUTORIZACION,
   SIN_RESPUESTA,
 } from '@/lib/caja/declaracion';
+import { firmaDe, sinDeclarar } from '@/lib/caja/sinDeclarar';
 import type { Ambiente } from '@/lib/fiscal/ambientes';
 import { YA_REGISTRADO } from '@/lib/fiscal/documentos/respuestaDelMH';
+import { formatCurrency } from '@/lib/utils/dinero/formatCurrency';
+import { round2 } from '@/lib/utils/dinero/round2';
+import { sumarMontos } from '@/lib/utils/dinero/sumarMontos';
 import { entorno } from '../_comun/entorno';
 import { aclararEventos, mandarEvento } from '../_comun/eventos/mandarEvento';
 import { POR_QUE_SIN_FICHA } from '../_comun/hacienda/conFicha';
 import type { Negocio } from '../_comun/hacienda/negocioDe';
 import { porTurnos } from '../_comun/porTurnos';
 import { eventoDeOperaciones } from './eventoDeOperaciones';
-import { type Declaracion, SIN_REFERENCIA } from './leerItems';
-import { firmaDe, sinDeclarar } from './sinDeclarar';
+import { SIN_REFERENCIA } from './leerItems';
 
 type Conectado = Negocio & { ambiente: Ambiente };
 type Resultado = { seal: string; codigoGeneracion: string } | { error: string; errorCode?: string };
@@ -44,14 +48,31 @@ const leerAceptados = ({ id, ambiente }: Conectado, { tipo, periodo }: Declaraci
     [id, ambiente, tipo, periodo],
   );
 
-async function referenciasVigentes({ id, ambiente }: Conectado, { tipo, items }: Declaracion) {
+const gravadaDe = (items: ItemEOE[]) => sumarMontos(items, (item) => item.ventaGravada);
+
+/** A correction voids part of a recent declaration: never more than earlier ones have left of it. */
+async function porQueNoSeCorrige(
+  { id, ambiente }: Conectado,
+  { tipo, items }: Declaracion,
+  anteriores: ItemEOE[],
+) {
   const referencias = [...new Set(items.flatMap((item) => item.codigoGeneracionRef ?? []))];
-  const halladas = await entorno().consulta(
-    `select distinct event_code ${ACEPTADOS} and periodo is not null and event_code = any ($4)
+  const vigentes = await entorno().consulta<{ codigo: string; items: ItemEOE[] }>(
+    `select event_code as codigo, coalesce(metadata -> 'items', '[]') as items
+       ${ACEPTADOS} and periodo is not null and event_code = any ($4)
         and created_at >= now() - make_interval(days => $5)`,
     [id, ambiente, tipo, referencias, DIAS_PARA_CORREGIR],
   );
-  return halladas.length === referencias.length;
+  for (const referencia of referencias) {
+    const declarada = vigentes.find(({ codigo }) => codigo === referencia);
+    if (!declarada) return SIN_REFERENCIA;
+    const anulado = (unos: ItemEOE[]) =>
+      gravadaDe(unos.filter((item) => item.codigoGeneracionRef === referencia));
+    const queda = round2(gravadaDe(declarada.items) - anulado(anteriores));
+    if (anulado(items) > queda)
+      return `La corrección pasa de lo declarado: a esa declaración le quedan ${formatCurrency(queda)} gravados, sin IVA.`;
+  }
+  return null;
 }
 
 /**
@@ -76,10 +97,8 @@ async function enSuTurno(
 ): Promise<Resultado> {
   if (!(await aclararEventos(negocio, asunto))) return NO_CONTESTA;
   const aceptados = await leerAceptados(negocio, declaracion);
-  const items = sinDeclarar(
-    declaracion,
-    aceptados.flatMap((evento) => evento.items),
-  );
+  const declarados = aceptados.flatMap((evento) => evento.items);
+  const items = sinDeclarar(declaracion, declarados);
   if (!items) return { error: YA_DECLARADOS };
   if (items.length === 0) {
     const pedidas = new Set(declaracion.items.map(firmaDe));
@@ -89,8 +108,9 @@ async function enSuTurno(
     return { seal, codigoGeneracion };
   }
   const { tipo, periodo } = declaracion;
-  if (!periodo && !(await referenciasVigentes(negocio, declaracion)))
-    return { error: SIN_REFERENCIA };
+  const error =
+    !periodo && (await porQueNoSeCorrige(negocio, { tipo, periodo, items }, declarados));
+  if (error) return { error };
   const codigo = await codigoPara(negocio, asunto, items);
   if (!codigo) return EN_CAMINO;
 

@@ -1,9 +1,9 @@
 import { ivaSobre, sumar, tributoIva } from '@/emission/builders/lineas';
+import type { Declaracion } from '@/lib/caja/declaracion';
 import type { Ambiente } from '@/lib/fiscal/ambientes';
 import { numeroALetras } from '@/lib/utils/dinero/numeroALetras';
 import { relojSV } from '@/lib/utils/fechas/diaSV';
 import { limitesDelMes } from '@/lib/utils/fechas/mes';
-import type { Declaracion } from './leerItems';
 
 /** Tells the authority of sales whose receipts were no electronic documents. */
 export function eventoDeOperaciones(

@@ -1,4 +1,10 @@
-import { type ItemEOE, LARGO_DE_DESCRIPCION, MAX_ITEMS_EOE } from '@/lib/caja/declaracion';
+import {
+  type Declaracion,
+  type ItemEOE,
+  LARGO_DE_DESCRIPCION,
+  MAX_ITEMS_EOE,
+  numeroDelTiquete,
+} from '@/lib/caja/declaracion';
 import { CODIGOS_OPERACION_ESPECIAL } from '@/lib/fiscal/catalogos/operacionesEspeciales';
 import { leerCodigoGeneracion } from '@/lib/fiscal/documentos/codigosDelDte';
 import { round2 } from '@/lib/utils/dinero/round2';
@@ -8,10 +14,6 @@ import { escribirFecha, leerFecha } from '@/lib/utils/fechas/fechaEscrita';
 /** 2,000 of them stay below the schema's limit for a sum. */
 const MONTO_MAXIMO = 10_000_000;
 const LARGO_DE_NUMERO = 36;
-
-/** A ticket's number, which may stand behind its series: "A-0012". */
-export const numeroDelTiquete = (texto: string | null): number =>
-  Number(/(?:^|-)(\d{1,18})$/.exec(texto ?? '')?.[1]);
 
 const comoTexto = (valor: unknown): string =>
   typeof valor === 'string' || typeof valor === 'number'
@@ -68,14 +70,6 @@ function leerItem(crudo: Record<string, unknown>): ItemEOE | string {
 
 export const SIN_REFERENCIA =
   'Sólo se corrige una declaración de esos comprobantes que Hacienda haya aceptado en los últimos 3 meses.';
-
-/** What one event tells: receipts of one kind, either those of one month or corrections. */
-export interface Declaracion {
-  tipo: ItemEOE['tipoDocumento'];
-  /** "YYYY-MM"; a correction declares no month. */
-  periodo: string | null;
-  items: ItemEOE[];
-}
 
 export function leerItems(crudos: unknown): Declaracion | { error: string } {
   if (!Array.isArray(crudos) || crudos.length === 0) return { error: 'No hay nada que declarar.' };

@@ -157,6 +157,7 @@ test('a correction names a declaration, is dated today, declares no month and go
 
   const negadas: [ItemEOE, string][] = [
     [correccion(codigoGeneracion, { monto: 5 }), 'ya se declararon'],
+    [correccion(codigoGeneracion, { del: '3', al: '3', monto: 6.01 }), 'le quedan $6.00'],
     [correccion(codigoGeneracion, { del: '8', al: '9' }), 'NO FUE INFORMADO'],
     [correccion(codigoGeneracion, { tipo: '97' }), 'Sólo se corrige'],
     [correccion(randomUUID().toUpperCase()), 'Sólo se corrige'],

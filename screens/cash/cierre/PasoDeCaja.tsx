@@ -5,7 +5,12 @@ import { CampoMonto } from '@/ui/controles/CampoMonto';
 import { AvisoDeCuadre } from '../AvisoDeCuadre';
 import { e } from '../estilos';
 import { RenglonesDelCajon } from '../RenglonesDelCajon';
-import type { Cuentas, FormularioDeCierre } from '../reglas/formularioDeCierre';
+import {
+  type Cuentas,
+  esDeRegistradora,
+  type FormularioDeCierre,
+  vieneCalculado,
+} from '../reglas/formularioDeCierre';
 import { ConteoPorPiezas } from './ConteoPorPiezas';
 import { MontoDelCierre, Pregunta, type PropsDePaso } from './piezas';
 
@@ -27,7 +32,11 @@ export function PasoDeCaja({
     <>
       <Pregunta
         titulo="Cuadra tu caja"
-        bajada="Cuenta el efectivo del cajón. Lo demás ya viene de tus ventas."
+        bajada={
+          vieneCalculado(f) && !esDeRegistradora(f)
+            ? 'Cuenta el efectivo del cajón. Lo demás ya viene de tus ventas.'
+            : 'Anota todo lo que entró y cuenta el efectivo del cajón.'
+        }
       />
       <Sec chica titulo="Lo que entró hoy" />
       <Campos>

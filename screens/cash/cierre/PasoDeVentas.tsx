@@ -1,15 +1,22 @@
 import { formatCurrency } from '@/lib/utils/dinero/formatCurrency';
 import { Aviso, Campos, Columna, Dos, Raya, Renglon } from '@/ui';
 import { e } from '../estilos';
-import { type Cuentas, vieneCalculado } from '../reglas/formularioDeCierre';
+import { type Cuentas, esDeRegistradora, vieneCalculado } from '../reglas/formularioDeCierre';
 import { MontoDelCierre, Pregunta, type PropsDePaso } from './piezas';
 
 export function PasoDeVentas({ cuentas, ...paso }: PropsDePaso & { cuentas: Cuentas }) {
   return (
     <>
       <Pregunta titulo="¿Cuánto vendiste?" bajada="El total cobrado a tus clientes, con IVA." />
-      {vieneCalculado(paso.f) && (
-        <Aviso compacto titulo="Calculado con tus ventas del día" style={e.bloque} />
+      {esDeRegistradora(paso.f) ? (
+        <Aviso titulo="Sólo lo de tu caja registradora" style={e.bloque}>
+          Esto se declara al MH con sus tiquetes. No sumes lo que vendiste con DTE o Factura
+          Simplificada: se informaría dos veces.
+        </Aviso>
+      ) : (
+        vieneCalculado(paso.f) && (
+          <Aviso compacto titulo="Calculado con tus ventas del día" style={e.bloque} />
+        )
       )}
       <Campos style={e.bloque}>
         <MontoDelCierre {...paso} monto="venta_gravada" etiqueta="Venta gravada (con IVA)" />

@@ -2,7 +2,12 @@ import type { Dispatch, SetStateAction } from 'react';
 import { Bajada, H1 } from '@/ui';
 import { CampoMonto } from '@/ui/controles/CampoMonto';
 import { e } from '../estilos';
-import { conMonto, type FormularioDeCierre, type Monto } from '../reglas/formularioDeCierre';
+import {
+  conMonto,
+  type FormularioDeCierre,
+  type Monto,
+  textoDe,
+} from '../reglas/formularioDeCierre';
 
 export interface PropsDePaso {
   f: FormularioDeCierre;
@@ -28,7 +33,7 @@ export function MontoDelCierre({
     <CampoMonto
       etiqueta={etiqueta}
       placeholder="0.00"
-      value={f.montos[monto]}
+      value={textoDe(f, monto)}
       onChangeText={(texto) => cambiar((antes) => conMonto(antes, monto, texto))}
     />
   );

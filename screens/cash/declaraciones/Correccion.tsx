@@ -12,7 +12,7 @@ import { leerMonto } from '@/lib/utils/dinero/filtrarMonto';
 import { formatCurrency } from '@/lib/utils/dinero/formatCurrency';
 import { diaSV } from '@/lib/utils/fechas/diaSV';
 import { diaCortoSV } from '@/lib/utils/fechas/fechaEnPalabras';
-import { nombreDelMes } from '@/lib/utils/fechas/mes';
+import { type Mes, nombreDelMes } from '@/lib/utils/fechas/mes';
 import { soloDigitos } from '@/lib/utils/texto/soloDigitos';
 import {
   Ayuda,
@@ -67,13 +67,14 @@ function detalleDe({ created_at, periodo, tipo_documento }: MesDelLibro['recient
 }
 
 interface Props {
+  mes: Mes;
   libro: MesDelLibro;
   alEnviar: () => void;
   alVolver: () => void;
 }
 
 /** Takes back receipts that an accepted declaration told of. */
-export function Correccion({ libro, alEnviar, alVolver }: Props) {
+export function Correccion({ mes, libro, alEnviar, alVolver }: Props) {
   const [tipo, setTipo] = useState<TipoOperacionEspecial>(TIPO_OE_FSV);
   const [escrito, setEscrito] = useState(() => formularioDe(libro));
   const cambiar = (cambios: Partial<typeof escrito>) =>
@@ -83,6 +84,17 @@ export function Correccion({ libro, alEnviar, alVolver }: Props) {
     alEnviar();
   });
   useBotonAtras(true, alVolver);
+
+  // The numbers on offer are those of the shown month's book: they mean nothing in another declaration.
+  const elegir = ({ event_code, periodo, tipo_documento }: MesDelLibro['recientes'][number]) => {
+    const { del, al } = formularioDe(libro);
+    const ajenos =
+      (periodo !== mes || tipo_documento !== TIPO_OE_FSV) &&
+      escrito.del === del &&
+      escrito.al === al;
+    cambiar({ referencia: event_code, ...(ajenos && { del: '', al: '' }) });
+    setTipo(tipo_documento ?? tipo);
+  };
 
   const monto = leerMonto(escrito.monto) ?? 0;
   const alReves = !!escrito.del && !!escrito.al && Number(escrito.al) < Number(escrito.del);
@@ -113,7 +125,7 @@ export function Correccion({ libro, alEnviar, alVolver }: Props) {
           <Sec titulo="Declaración a corregir" />
           <Grupo>
             {libro.recientes.map((declaracion) => {
-              const { event_code: referencia, tipo_documento } = declaracion;
+              const referencia = declaracion.event_code;
               const elegida = referencia === escrito.referencia;
               return (
                 <Fila
@@ -125,10 +137,7 @@ export function Correccion({ libro, alEnviar, alVolver }: Props) {
                   detalleLibre
                   estado={elegida ? { tono: 'ok', texto: 'Elegida' } : null}
                   flecha={false}
-                  onPress={() => {
-                    cambiar({ referencia });
-                    setTipo(tipo_documento ?? tipo);
-                  }}
+                  onPress={() => elegir(declaracion)}
                 />
               );
             })}
@@ -177,7 +186,7 @@ export function Correccion({ libro, alEnviar, alVolver }: Props) {
         <Pie enFlujo>
           <Boton
             variante="verde"
-            apagado={!escrito.referencia || monto <= 0}
+            apagado={!escrito.referencia || monto <= 0 || alReves}
             cargando={enviando}
             onPress={corregir}
           >

@@ -1,3 +1,4 @@
+import { agruparMontos } from '@/lib/caja/agruparMontos';
 import { MES_SIN_TERMINAR } from '@/lib/caja/declaracion';
 import { revisionAntesDeDeclarar } from '@/lib/caja/resumirEOE';
 import { eoeDeadline } from '@/lib/fiscal/plazos';
@@ -50,6 +51,8 @@ const numero = (correlativo: number | null) => (correlativo === null ? '—' : `
 export function LibroPorDeclarar({ mes, libro }: { mes: Mes; libro: MesDelLibro }) {
   const { cantidad, rango, totalBruto, baseGravada, iva, porMetodo } = libro.resumen;
   const porRevisar = revisionAntesDeDeclarar(libro.resumen);
+  // Debit and credit cards have two codes and one name.
+  const formas = agruparMontos(porMetodo, ({ etiqueta }) => etiqueta);
   return (
     <>
       <Aviso {...estadoDelMes(mes, libro.declarada)} style={e.bloque} />
@@ -80,7 +83,7 @@ export function LibroPorDeclarar({ mes, libro }: { mes: Mes; libro: MesDelLibro 
 
       {porMetodo.length > 0 && <Sec chica titulo="De dónde vino" />}
       <Lista>
-        {porMetodo.map(({ codigo, etiqueta, destino, monto }) => (
+        {formas.map(({ primera: { codigo, etiqueta, destino }, monto }) => (
           <Fila
             key={codigo}
             {...(DESTINOS[destino as keyof typeof DESTINOS] ?? OTRO_DESTINO)}

@@ -6,14 +6,13 @@ import { avisoDeDesplazadas, type DiaDeLaCaja, type MesDeLaCaja } from './reglas
 
 interface Props {
   caja: MesDeLaCaja;
-  declarado: boolean;
   sinTerminar: boolean;
   alVerElLibro: () => void;
 }
 
 /** How a register's month stands, and what there is to know before it is declared. */
-export function EstadoDeLaCaja({ caja, declarado, sinTerminar, alVerElLibro }: Props) {
-  const { dias, items, rechazados, desplazadas, superaElTope } = caja;
+export function EstadoDeLaCaja({ caja, sinTerminar, alVerElLibro }: Props) {
+  const { dias, items, rechazados, desplazadas, superaElTope, declarado, faltan } = caja;
   const [rechazado] = rechazados;
   return (
     <>
@@ -28,6 +27,23 @@ export function EstadoDeLaCaja({ caja, declarado, sinTerminar, alVerElLibro }: P
       {declarado && (
         <Aviso tono="ok" icono="check" titulo="Ya declarado este mes" style={e.bloque}>
           Hacienda ya aceptó un EOE de este período.
+        </Aviso>
+      )}
+      {!!faltan && (
+        <Aviso
+          tono="warn"
+          icono="alerta"
+          titulo={faltan === 1 ? 'Falta declarar un corte' : `Falta declarar ${faltan} cortes`}
+          style={e.junto}
+        >
+          Lo que se registró después de la declaración no ha llegado a Hacienda. Declara otra vez:
+          sólo se envía lo que falta.
+        </Aviso>
+      )}
+      {faltan === null && (
+        <Aviso tono="error" icono="alerta" titulo="Un día ya declarado cambió" style={e.junto}>
+          Un corte Z trae otros tiquetes o montos que los que Hacienda recibió de ese día. Revísalo
+          con tu contador: esos tiquetes no se pueden declarar otra vez.
         </Aviso>
       )}
       {sinTerminar && (

@@ -21,32 +21,33 @@ import { leerCortesDelMes } from '../libroZ/servidor';
 const DIA_MS = 86_400_000;
 const RECIENTES = 24;
 
-/** Newest first. A correction names no month, and is none of them. */
-const declaracionesDe = (empresa: Empresa) =>
+/** Those that can still be corrected, newest first. A correction names no month, and is none of them. */
+const leerRecientes = (empresa: Empresa) =>
   supabase
     .from('dte_events')
     .select('event_code, created_at, periodo, tipo_documento')
-    .match(suyos(empresa))
-    .eq('event_type', '17')
-    .eq('status', 'accepted')
+    .match({ ...suyos(empresa), event_type: '17', status: 'accepted' })
     .not('periodo', 'is', null)
-    .order('created_at', { ascending: false });
-
-async function leerDeclaracion(empresa: Empresa, mes: Mes, tipo: TipoOperacionEspecial) {
-  const [declaracion] = await declaracionesDe(empresa)
-    .eq('periodo', mes)
-    .eq('tipo_documento', tipo)
-    .limit(1)
+    .gte('created_at', new Date(Date.now() - DIAS_PARA_CORREGIR * DIA_MS).toISOString())
+    .order('created_at', { ascending: false })
+    .limit(RECIENTES)
     .then(datosDe);
-  return declaracion ?? null;
-}
+
+/** A month's declarations of one kind, newest first, with the items that each one told. */
+const leerDeclaraciones = (empresa: Empresa, periodo: Mes, tipo_documento: TipoOperacionEspecial) =>
+  supabase
+    .from('dte_events')
+    .select('created_at, metadata')
+    .match({ ...suyos(empresa), event_type: '17', status: 'accepted', periodo, tipo_documento })
+    .order('created_at', { ascending: false })
+    .then(datosDe);
 
 export type MesDelLibro = Awaited<ReturnType<typeof leerMesDelLibro>>;
 
 /** A month of simplified invoices, whole or not at all. Their numbers are real in any environment. */
 export async function leerMesDelLibro(empresa: Empresa, mes: Mes) {
   const { desde, hasta } = limitesDelMes(mes);
-  const [fsv, cobros, declarada, recientes] = await Promise.all([
+  const [fsv, cobros, [declarada], recientes] = await Promise.all([
     todasLasFilas((primera, ultima) =>
       supabase
         .from('fsv_documentos')
@@ -71,11 +72,8 @@ export async function leerMesDelLibro(empresa: Empresa, mes: Mes) {
         .order('id')
         .range(primera, ultima),
     ),
-    leerDeclaracion(empresa, mes, TIPO_OE_FSV),
-    declaracionesDe(empresa)
-      .gte('created_at', new Date(Date.now() - DIAS_PARA_CORREGIR * DIA_MS).toISOString())
-      .limit(RECIENTES)
-      .then(datosDe),
+    leerDeclaraciones(empresa, mes, TIPO_OE_FSV),
+    leerRecientes(empresa),
   ]);
   return { resumen: resumirEOE({ fsv, cobros }), declarada, recientes };
 }
@@ -83,7 +81,7 @@ export async function leerMesDelLibro(empresa: Empresa, mes: Mes) {
 /** A month of an authorised register: its Z cuts, and the closes that name its tickets. */
 export async function leerMesDeLaCaja(empresa: Empresa, mes: Mes) {
   const { desde, hasta } = limitesDelMes(mes);
-  const [cortes, cierres, declarada] = await Promise.all([
+  const [cortes, cierres, declaraciones] = await Promise.all([
     leerCortesDelMes(empresa.id, mes),
     todasLasFilas((primera, ultima) =>
       supabase
@@ -98,9 +96,12 @@ export async function leerMesDeLaCaja(empresa: Empresa, mes: Mes) {
         .order('id')
         .range(primera, ultima),
     ),
-    leerDeclaracion(empresa, mes, TIPO_OE_CONTROL_INTERNO),
+    leerDeclaraciones(empresa, mes, TIPO_OE_CONTROL_INTERNO),
   ]);
-  return { cortes, cierres, declarada };
+  const declarados = declaraciones.flatMap(
+    ({ metadata }) => (metadata as { items?: ItemEOE[] } | null)?.items ?? [],
+  );
+  return { mes, cortes, cierres, declarados };
 }
 
 export interface RespuestaDeLaDeclaracion {

@@ -1,5 +1,13 @@
 import { StyleSheet, View } from 'react-native';
-import { esAutomatico, estaDeclarado, estadoDelEvento, nombreDelLugar } from '@/lib/caja/cierre';
+import {
+  esAutomatico,
+  estaDeclarado,
+  estadoDelEvento,
+  nombreDelLugar,
+  totalVendido,
+} from '@/lib/caja/cierre';
+import { TIPO_OE_CONTROL_INTERNO } from '@/lib/fiscal/catalogos/operacionesEspeciales';
+import { formatCurrency } from '@/lib/utils/dinero/formatCurrency';
 import { diaSV } from '@/lib/utils/fechas/diaSV';
 import { contar } from '@/lib/utils/texto/contar';
 import { useProfileStore } from '@/stores/useProfileStore';
@@ -46,6 +54,16 @@ export function CabezaDelCierre({
           <Cifra monto={dia.resumen.total} />
           <Bajada>{`Total del día · ${contar(ventas, 'venta', 'ventas')}`}</Bajada>
         </View>
+      )}
+      {cierre.tipo_documento === TIPO_OE_CONTROL_INTERNO && (
+        <Aviso
+          tono="neutro"
+          icono="libro"
+          titulo={`Aparte, ${formatCurrency(totalVendido(cierre))} en tu caja registradora`}
+          style={e.bloque}
+        >
+          Sus tiquetes no pasan por la app: el cuadre usa el efectivo que se anotó al cerrar.
+        </Aviso>
       )}
       {sinLeer && (
         <Aviso

@@ -1,5 +1,6 @@
 import { useCallback, useState } from 'react';
 import { type Cierre, cuadreDelCierre } from '@/lib/caja/cierre';
+import { TIPO_OE_CONTROL_INTERNO } from '@/lib/fiscal/catalogos/operacionesEspeciales';
 import { useAccion } from '@/lib/hooks/useAccion';
 import type { NavegacionApp } from '@/lib/navegacion';
 import { Chico, Pantalla, Sec } from '@/ui';
@@ -21,7 +22,9 @@ const ALTO_DE_FILA = 66;
 const altoDeMas = ({ emitible }: RenglonDelDia) => (emitible ? 36 : 0);
 const claveDe = ({ id }: RenglonDelDia) => id;
 
-function sinDocumentos({ cantidad }: Cierre): string {
+function sinDocumentos({ cantidad, tipo_documento }: Cierre): string {
+  if (tipo_documento === TIPO_OE_CONTROL_INTERNO)
+    return 'Los tiquetes de tu caja registradora no se listan aquí.';
   const declarados = cantidad
     ? ` El cierre guardado declara ${cantidad}; si el número no coincide, vuelve a abrirlo: se recalcula solo.`
     : '';

@@ -1,5 +1,8 @@
 import { type Cierre, esAutomatico } from '@/lib/caja/cierre';
-import { TIPOS_OPERACION_ESPECIAL } from '@/lib/fiscal/catalogos/operacionesEspeciales';
+import {
+  TIPO_OE_CONTROL_INTERNO,
+  TIPOS_OPERACION_ESPECIAL,
+} from '@/lib/fiscal/catalogos/operacionesEspeciales';
 import { Bajada, Chico, CodigoDte, Fila, Sec } from '@/ui';
 import { e } from '../estilos';
 
@@ -19,8 +22,9 @@ export function PieDelCierre({ cierre }: { cierre: Cierre }) {
             detalle={doc_del === doc_al ? `N° ${doc_del}` : `Del ${doc_del} al ${doc_al ?? '—'}`}
           />
           <Chico>
-            Es el rango que va al Evento de Operaciones Especiales. Sale de tu libro de Facturas
-            Simplificadas, no se teclea.
+            {tipo === TIPO_OE_CONTROL_INTERNO
+              ? 'Es el rango que va al Evento de Operaciones Especiales, salvo que ese día tenga su corte Z en el libro.'
+              : 'Es el rango que va al Evento de Operaciones Especiales. Sale de tu libro de Facturas Simplificadas, no se teclea.'}
           </Chico>
         </>
       )}

@@ -2,6 +2,7 @@ import { useState } from 'react';
 import type { NavegacionApp } from '@/lib/navegacion';
 import { formatCurrency } from '@/lib/utils/dinero/formatCurrency';
 import { useProfileStore } from '@/stores/useProfileStore';
+import { useRol } from '@/stores/useRol';
 import { Aviso, Ayuda, Chico, Chip, Chips, Lista, Sec, Stats } from '@/ui';
 import { e } from '../estilos';
 import { diferenciaDelMes, type MesDelHistorial } from '../reglas/mesesDelHistorial';
@@ -16,6 +17,7 @@ interface Props {
 
 export function Meses({ meses, nombres, navigation }: Props) {
   const declara = useProfileStore((s) => s.company?.fiscal_profile !== 'solo_dte');
+  const { esDueno } = useRol();
   const [elegido, setElegido] = useState<string>();
   const mes = meses.find(({ key }) => key === elegido) ?? meses[0];
   if (!mes) return null;
@@ -35,7 +37,7 @@ export function Meses({ meses, nombres, navigation }: Props) {
         <Aviso
           icono="reloj"
           titulo="Hoy · en curso"
-          accion={{ texto: 'Abrir', onPress: verCaja }}
+          accion={esDueno ? { texto: 'Abrir', onPress: verCaja } : undefined}
           style={e.bloque}
         >
           {`${formatCurrency(mes.abierto)} hasta ahora. Cuando termines, haz el cierre.`}
@@ -86,7 +88,10 @@ export function Meses({ meses, nombres, navigation }: Props) {
           tono="neutro"
           icono="calendario"
           titulo="La declaración al MH es mensual"
-          accion={{ texto: 'Abrir', onPress: () => navigation.navigate('DeclaracionEOE') }}
+          accion={{
+            texto: 'Abrir',
+            onPress: () => navigation.navigate('DeclaracionEOE', { mes: mes.key }),
+          }}
           style={e.bloque}
         >
           Los recibos de Factura Simplificada o de Control Interno se declaran juntos, una vez al

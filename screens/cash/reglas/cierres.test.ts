@@ -36,6 +36,15 @@ test('figures calculated for one drawer do not go along to another, what was typ
     });
 });
 
+test("sales that have their own documents are not declared as a register's tickets", () => {
+  const abierto = formularioDeCierre({ prefillVentaGravada: '80.00' }, HOY, 'casa');
+  const deCaja = { ...abierto, tipo: '97' as const };
+  const vendido = [abierto, deCaja, conMonto(deCaja, 'venta_gravada', '113')].map(
+    (f) => camposDelCierre(f, { del: '1', al: '20' }).venta_gravada,
+  );
+  expect(vendido).toEqual([80, 0, 113]);
+});
+
 test('an edit keeps a close where it is, and a drawer that balances after all carries no excuse', () => {
   const editCierre = unCierre({
     location_id: null,

@@ -2,6 +2,7 @@ import type { Cierre } from '@/lib/caja/cierre';
 import { type Conteo, contarEfectivo } from '@/lib/caja/contarEfectivo';
 import { efectivoEsperado, evaluarCuadre } from '@/lib/caja/cuadre';
 import {
+  TIPO_OE_CONTROL_INTERNO,
   TIPO_OE_FSV,
   type TipoOperacionEspecial,
 } from '@/lib/fiscal/catalogos/operacionesEspeciales';
@@ -103,6 +104,18 @@ export function conOtraCaja(
   return { ...otra, montos, calculados: [] };
 }
 
+export const esDeRegistradora = ({ tipo }: FormularioDeCierre): boolean =>
+  tipo === TIPO_OE_CONTROL_INTERNO;
+
+/**
+ * A register's close is declared by what it sold. The sales that came calculated have their own
+ * documents: they must not go to the authority again as tickets.
+ */
+export const textoDe = (f: FormularioDeCierre, monto: Monto): string =>
+  esDeRegistradora(f) && VENDIDO.includes(monto) && f.calculados.includes(monto)
+    ? ''
+    : f.montos[monto];
+
 export const vieneCalculado = ({ calculados }: FormularioDeCierre): boolean =>
   calculados.some((monto) => VENDIDO.includes(monto) || COBRADO.includes(monto));
 
@@ -114,8 +127,8 @@ export function revisarNumeros({ del, al }: Numeros) {
   return { alReves, documentos, sirven: documentos !== null || (!del && !al) };
 }
 
-const hayTexto = ({ montos }: FormularioDeCierre, cuales: Monto[]) =>
-  cuales.some((monto) => montos[monto].trim());
+const hayTexto = (f: FormularioDeCierre, cuales: Monto[]) =>
+  cuales.some((monto) => textoDe(f, monto).trim());
 
 export const dijoLoVendido = (f: FormularioDeCierre): boolean => hayTexto(f, VENDIDO);
 
@@ -123,7 +136,7 @@ export type Cuentas = ReturnType<typeof cuentasDe>;
 
 /** What the typed texts come to. One that does not read as an amount counts 0. */
 export function cuentasDe(f: FormularioDeCierre) {
-  const montos = porMonto((monto) => leerMonto(f.montos[monto]) ?? 0);
+  const montos = porMonto((monto) => leerMonto(textoDe(f, monto)) ?? 0);
   const sumar = (cuales: Monto[]) =>
     round2(cuales.reduce((suma, monto) => suma + montos[monto], 0));
   const cajon = {

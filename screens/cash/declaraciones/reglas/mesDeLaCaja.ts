@@ -1,4 +1,5 @@
 import { type Cierre, cuadreDelCierre, nombreDelLugar } from '@/lib/caja/cierre';
+import type { ItemEOE } from '@/lib/caja/declaracion';
 import {
   type Fuente,
   type Proyeccion,
@@ -6,25 +7,32 @@ import {
   proyectarLibro,
   unirFuentes,
 } from '@/lib/caja/proyectarLibro';
+import { sinDeclarar } from '@/lib/caja/sinDeclarar';
+import { TIPO_OE_CONTROL_INTERNO } from '@/lib/fiscal/catalogos/operacionesEspeciales';
 import { ivaDeNetoEnCentavos } from '@/lib/fiscal/precios/iva';
 import { aCentavos, aDolares } from '@/lib/utils/dinero/centavos';
 import { round2 } from '@/lib/utils/dinero/round2';
 import { nombreDelDia } from '@/lib/utils/fechas/diasDeLaSemana';
 import { conMayuscula } from '@/lib/utils/fechas/fechaEnPalabras';
+import type { Mes } from '@/lib/utils/fechas/mes';
 import { contar } from '@/lib/utils/texto/contar';
 
 type Corte = Fuente & { id: string; caja: string | null };
 type Lugares = readonly { id: string; name: string }[];
 
+interface Leido {
+  mes: Mes;
+  cortes: readonly Corte[];
+  cierres: readonly Cierre[];
+  /** What the authority holds of the month. */
+  declarados: readonly ItemEOE[];
+}
+
 export type MesDeLaCaja = ReturnType<typeof mesDeLaCaja>;
 export type DiaDeLaCaja = MesDeLaCaja['dias'][number];
 
 /** A register's month, day by day and as it will be declared. */
-export function mesDeLaCaja(
-  cortes: readonly Corte[],
-  cierres: readonly Cierre[],
-  lugares: Lugares,
-) {
+export function mesDeLaCaja({ mes, cortes, cierres, declarados }: Leido, lugares: Lugares) {
   const lugarDe = (location_id: string | null = null) =>
     lugares.length > 0 ? nombreDelLugar({ location_id }, lugares) : null;
   const { cortes: fuentes, desplazadas } = unirFuentes<Fuente & { id: string }>(
@@ -71,7 +79,14 @@ export function mesDeLaCaja(
   const iva = aDolares(ivaDeNetoEnCentavos(aCentavos(baseGravadaTotal)));
   const gravadaConIva = round2(baseGravadaTotal + iva);
   const total = round2(gravadaConIva + exentaTotal + noSujetaTotal);
-  return { ...proyeccion, dias, desplazadas, iva, gravadaConIva, total };
+  const declarado = declarados.length > 0;
+  const nuevos = sinDeclarar(
+    { tipo: TIPO_OE_CONTROL_INTERNO, periodo: mes, items: proyeccion.items },
+    declarados,
+  );
+  /** Days that came after the month was declared; null when a declared day now reads otherwise. */
+  const faltan = declarado ? nuevos && nuevos.length : 0;
+  return { ...proyeccion, dias, desplazadas, iva, gravadaConIva, total, declarado, faltan };
 }
 
 const A_LA_VISTA = 3;

@@ -1,6 +1,5 @@
-import type { ItemEOE } from '@/lib/caja/declaracion';
-import { TIPO_OE_FSV } from '@/lib/fiscal/catalogos/operacionesEspeciales';
-import { type Declaracion, numeroDelTiquete } from './leerItems';
+import { TIPO_OE_FSV } from '../fiscal/catalogos/operacionesEspeciales';
+import { type Declaracion, type ItemEOE, numeroDelTiquete } from './declaracion';
 
 const deCuando = (item: ItemEOE) => item.codigoGeneracionRef ?? item.fechaEmision;
 const cuales = (item: ItemEOE) => [deCuando(item), item.docDel, item.docAl].join('|');
