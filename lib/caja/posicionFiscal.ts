@@ -64,7 +64,7 @@ const SIN_AUTORIZACION: PosicionFiscal = {
   senal: 'gris',
   dice: 'No tienes un rango de correlativos autorizado',
   avisos: [
-    'Sin autorización del MH no se puede emitir una Factura Simplificada. Carga la resolución con su rango y su vigencia.',
+    'Sin autorización del MH no se puede emitir una Factura Simplificada. Carga la resolución con su rango en «Modo de negocio».',
   ],
 };
 
@@ -127,7 +127,7 @@ export function posicionFiscal({
   const avisos = [
     AVISOS[veredicto.salud],
     !vigenciaHasta &&
-      'Tu autorización no tiene fecha de vencimiento registrada. Buscala en la resolución del MH y cargala.',
+      'Tu autorización no tiene fecha de vencimiento registrada. Búscala en la resolución del MH para renovar a tiempo.',
     huecosDice &&
       `Hay ${contar(huecos.length, 'correlativo consumido', 'correlativos consumidos')} sin documento detrás (${huecosDice}). El EOE se declara por rango, así que el MH puede pedirlos.`,
   ];

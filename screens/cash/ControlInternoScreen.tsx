@@ -103,6 +103,7 @@ export function ControlInternoScreen({ navigation, route }: PropsDe<'ControlInte
         <Vacio
           titulo="Nada que declarar este mes"
           texto="Y eso es lo normal si no tienes una caja registradora autorizada por el MH. Esto ampara los tiquetes de esa caja (Art. 113 CT): se registran capturando su corte Z o eligiendo «Control Interno» al hacer un cierre. Tus ventas con DTE ya viajan una por una y no se declaran aquí."
+          style={e.vacio}
         >
           {alLibro}
         </Vacio>

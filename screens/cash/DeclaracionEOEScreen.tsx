@@ -87,6 +87,7 @@ export function DeclaracionEOEScreen({ route }: PropsDe<'DeclaracionEOE'>) {
           <Vacio
             titulo={`Nada que declarar en ${nombreDelMes(mes)}`}
             texto="No hay Facturas Simplificadas en el libro de este mes. El EOE declara los documentos del libro (Art. 107 inc. 4°), no las ventas sueltas."
+            style={e.vacio}
           />
         )}
         {hayRecibos && <LibroPorDeclarar mes={mes} libro={libro} />}

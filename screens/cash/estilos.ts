@@ -6,6 +6,7 @@ export const e = StyleSheet.create({
   titulo: { marginTop: 22 },
   bajada: { marginTop: 6 },
   bloque: { marginTop: 18 },
+  vacio: { marginTop: 32 },
   junto: { marginTop: 12 },
   raya: { marginVertical: 8 },
   centrado: { textAlign: 'center' },

@@ -14,6 +14,7 @@ interface Props {
 
 export function CuadreDeCaja({ cierre, dia, alContar }: Props) {
   const cuadre = cuadreDelCierre(cierre, dia);
+  const alCerrar = cuadreDelCierre(cierre).esperado;
   const declarado = estaDeclarado(cierre);
   const { banco, digital, desconocido } = dia.resumen.porDestino;
   return (
@@ -21,6 +22,9 @@ export function CuadreDeCaja({ cierre, dia, alContar }: Props) {
       <Sec titulo="Cuadre de caja" />
       <RenglonesDelCajon cajon={cajonDelCierre(cierre, dia)} ventas="+ Ventas en efectivo" />
       <Renglon total concepto="= Efectivo esperado" monto={formatCurrency(cuadre.esperado)} />
+      {alCerrar !== cuadre.esperado && (
+        <Chico>{`Al cerrar se esperaban ${formatCurrency(alCerrar)}, y así sale en el historial. Aquí cuentan los cobros y movimientos registrados de ese día.`}</Chico>
+      )}
       {cuadre.contado === null ? (
         <>
           <Chico style={e.junto}>

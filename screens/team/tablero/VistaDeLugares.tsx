@@ -71,6 +71,7 @@ export function VistaDeLugares({ empresa, lugares: { datos, error, recargar }, a
           <Vacio
             titulo="Registra tu casa matriz"
             texto="Cada factura le dice a Hacienda dónde ocurrió la venta. Empieza por tu local principal: lo llenamos con los datos de tu negocio."
+            style={e.bloque}
           >
             <Boton onPress={registrarMatriz}>Registrar mi casa matriz</Boton>
           </Vacio>

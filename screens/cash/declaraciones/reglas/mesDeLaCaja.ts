@@ -85,7 +85,7 @@ export function mesDeLaCaja({ mes, cortes, cierres, declarados }: Leido, lugares
     declarados,
   );
   /** Days that came after the month was declared; null when a declared day now reads otherwise. */
-  const faltan = declarado ? nuevos && nuevos.length : 0;
+  const faltan = declarado ? (nuevos?.length ?? null) : 0;
   return { ...proyeccion, dias, desplazadas, iva, gravadaConIva, total, declarado, faltan };
 }
 
