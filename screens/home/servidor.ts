@@ -10,6 +10,7 @@ import { TIPO_OE_CONTROL_INTERNO, TIPO_OE_FSV } from '@/lib/fiscal/catalogos/ope
 import { SIN_TRANSMITIR } from '@/lib/fiscal/documentos/estadosDelDocumento';
 import { eoeDeadlineForPreviousMonth } from '@/lib/fiscal/plazos';
 import { diaSV, inicioDelDiaSV } from '@/lib/utils/fechas/diaSV';
+import { limitesDelMes, type Mes } from '@/lib/utils/fechas/mes';
 import { diasDeVenta, type VentasDeHoy, ventasDelDia } from '@/lib/ventas/resumirVentas';
 import { type ContingenciaAbierta, type EstadoDeCaja, mesPasado } from './reglas/alertas';
 
@@ -97,6 +98,27 @@ export async function loadToday(empresa: Empresa, ahora: Date): Promise<VentasDe
   return ventasDelDia(documentos, vigentes, ahora);
 }
 
+/** A register's tickets are no payments: they stand in its Z cuts and in the closes that name them. */
+async function hayTiquetes(empresa: Empresa, mes: Mes): Promise<boolean> {
+  const { desde, hasta } = limitesDelMes(mes);
+  const dias = await Promise.all([
+    supabase
+      .from('cortes_z')
+      .select('id', CONTAR)
+      .eq('company_id', empresa.id)
+      .gte('fecha', desde)
+      .lt('fecha', hasta),
+    supabase
+      .from('cierres_caja')
+      .select('id', CONTAR)
+      .match(suyos(empresa))
+      .eq('tipo_documento', TIPO_OE_CONTROL_INTERNO)
+      .gte('fecha', desde)
+      .lt('fecha', hasta),
+  ]);
+  return dias.some((respuesta) => cuantos(respuesta) > 0);
+}
+
 /** Null for a business that keeps no ranges of its own. */
 export async function loadCajaAlert(empresa: Empresa, ahora: Date): Promise<EstadoDeCaja | null> {
   if (!empresa.fiscal_profile || empresa.fiscal_profile === 'solo_dte') return null;
@@ -106,7 +128,7 @@ export async function loadCajaAlert(empresa: Empresa, ahora: Date): Promise<Esta
   const deRegistradora = empresa.fiscal_profile === 'control_interno';
   const porDeclarar = async () => {
     if (!eoeDeadlineForPreviousMonth(ahora).inWindow) return false;
-    const [ventas, declaraciones] = await Promise.all([
+    const [ventas, declaraciones, tiquetes] = await Promise.all([
       supabase
         .from('payments')
         .select('id', CONTAR)
@@ -123,8 +145,9 @@ export async function loadCajaAlert(empresa: Empresa, ahora: Date): Promise<Esta
         .eq('status', 'accepted')
         .eq('periodo', mes)
         .eq('tipo_documento', deRegistradora ? TIPO_OE_CONTROL_INTERNO : TIPO_OE_FSV),
+      deRegistradora && hayTiquetes(empresa, mes),
     ]);
-    return cuantos(ventas) > 0 && cuantos(declaraciones) === 0;
+    return (tiquetes || cuantos(ventas) > 0) && cuantos(declaraciones) === 0;
   };
   const [rangos, debe] = await Promise.all([
     supabase
