@@ -42,7 +42,7 @@ export const PREGUNTAS: GrupoDePreguntas[] = [
       },
       {
         q: '¿Qué tipos de documento puedo emitir?',
-        a: 'Los once DTE: Factura, Crédito fiscal, Nota de crédito, Nota de débito, Nota de remisión, Sujeto excluido, Exportación, Retención, Liquidación, Documento contable y Donación. Los últimos cinco dependen de lo que haga tu negocio: el dueño los habilita en Ajustes, tocando el nombre del negocio.',
+        a: 'Los once DTE: Factura, Crédito fiscal, Nota de crédito, Nota de débito, Nota de remisión, Sujeto excluido, Exportación, Retención, Liquidación, Documento contable y Donación. Los últimos cuatro dependen de lo que haga tu negocio: el dueño los habilita en Ajustes, tocando el nombre del negocio.',
       },
       {
         q: '¿Cómo anulo una factura?',
