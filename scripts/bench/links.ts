@@ -19,33 +19,50 @@ const links: string[] = [];
 for (let monto = 1; monto <= 80; monto += 1)
   links.push((await pedirCobro(cliente, DEMO.panaderia, unaVenta(monto))).intentId);
 
-/** From a new start on a slow phone that remembers no links; and how far what showed was then moved. */
+const lenta = await enInicio(respaldo, { lento: 4 });
+await lenta.addInitScript(() => {
+  for (const clave of Object.keys(localStorage))
+    if (clave.includes(':links:')) localStorage.removeItem(clave);
+  // The splash has a time of its own: the clock starts when it has gone.
+  new MutationObserver((_, observador) => {
+    const inicio = document.querySelector('[data-testid="ruta-Home"]');
+    if (!inicio) return;
+    if (performance.getEntriesByName('inicio').length === 0) performance.mark('inicio');
+    if (!inicio.textContent) return;
+    observador.disconnect();
+    requestAnimationFrame(() => setTimeout(() => performance.mark('palabras')));
+  }).observe(document, { childList: true, subtree: true });
+});
+
+/** One start on a slow phone that remembers no links; and how far what showed was then moved. */
 async function inicio(conWidget: boolean) {
+  await lenta.goto('about:blank');
   await conectar(conWidget);
-  const pagina = await enInicio(respaldo, { lento: 4 });
-  const ms = await mediana(async () => {
-    await pagina.evaluate(() => {
-      for (const clave of Object.keys(localStorage))
-        if (clave.includes(':links:')) localStorage.removeItem(clave);
-    });
-    return cronometrar(async () => {
-      await pagina.goto('/', { waitUntil: 'commit' });
-      await pagina.getByText('Ventas de hoy').first().waitFor();
-    });
-  }, 5);
-  await pagina.waitForLoadState('networkidle');
-  const saltos = await pagina.evaluate(() => {
+  await lenta.goto('/');
+  await lenta.waitForFunction(() => performance.getEntriesByName('palabras').length > 0);
+  if (conWidget) await lenta.getByRole('region', { name: 'Links de pago' }).waitFor();
+  return lenta.evaluate(() => {
     const observador = new PerformanceObserver(() => {});
     observador.observe({ type: 'layout-shift', buffered: true });
-    return observador.takeRecords().reduce((suma, salto) => suma + salto.toJSON().value, 0);
+    const saltos = observador.takeRecords().reduce((suma, salto) => suma + salto.toJSON().value, 0);
+    return {
+      'desde abrir, ms': Math.round(performance.getEntriesByName('palabras')[0]!.startTime),
+      'desde el splash, ms': Math.round(performance.measure('de', 'inicio', 'palabras').duration),
+      'saltos (CLS)': Number(saltos.toFixed(3)),
+    };
   });
-  await pagina.close();
-  return { 'primeras palabras, ms': ms, 'saltos (CLS)': Number(saltos.toFixed(3)) };
 }
-console.table({
-  'Inicio sin widget': await inicio(false),
-  'Inicio con widget': await inicio(true),
-});
+type Inicio = Awaited<ReturnType<typeof inicio>>;
+const [sin, con]: [Inicio[], Inicio[]] = [[], []];
+// In turns, so that a busy moment of the machine falls on both.
+while (con.length < 5) {
+  sin.push(await inicio(false));
+  con.push(await inicio(true));
+}
+await lenta.close();
+const delMedio = (inicios: Inicio[]) =>
+  inicios.sort((a, b) => a['desde abrir, ms'] - b['desde abrir, ms'])[inicios.length >> 1];
+console.table({ 'Inicio sin widget': delMedio(sin), 'Inicio con widget': delMedio(con) });
 
 const pagina = await enInicio(respaldo);
 const pago = await mediana(() => {
