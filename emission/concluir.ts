@@ -33,6 +33,12 @@ function esLoPedido(fila: FilaDte, solicitud: DTERequest): boolean {
   );
 }
 
+/** Whether the document that is out stands on other money than the one that this try has taken. */
+function llevaOtroPago({ solicitud: guardada }: FilaDte, { cierre }: DTERequest): boolean {
+  if (!guardada?.cierre || !cierre) return false;
+  return String([...guardada.cierre.pagos].sort()) !== String([...cierre.pagos].sort());
+}
+
 /**
  * Settles the sale of a document that is out. One that was begun before, `antes`, may have reached the
  * authority before it was changed: then that one stands, and must not pass for the changed one.
@@ -48,10 +54,14 @@ export async function concluir(
     antes && antes !== fila && (await leerDte(fila.id, fila.company_id).catch(() => null));
   const salio = releida || fila;
   if (!salioSinSello(antes)) cerrarVenta(salio, salio.solicitud ?? solicitud);
-  if (esLoPedido(salio, solicitud)) return resultado;
+  const otroPago = llevaOtroPago(salio, solicitud);
+  if (!otroPago && esLoPedido(salio, solicitud)) return resultado;
+  const total = formatCurrency(totalDelDocumento(salio.dte_json));
   return {
     success: false,
     invoiceId: fila.id,
-    error: `Este documento ya había salido antes de tu último cambio, por ${formatCurrency(totalDelDocumento(salio.dte_json))}, y así quedó. Revísalo en Mis facturas: si no es lo que vendiste, anúlalo y crea otro.`,
+    error: otroPago
+      ? `El documento de esta venta ya había salido, por ${total}, con otro pago. Revísalo en Mis facturas: si tu cliente pagó dos veces, devuélvele uno de los pagos.`
+      : `Este documento ya había salido antes de tu último cambio, por ${total}, y así quedó. Revísalo en Mis facturas: si no es lo que vendiste, anúlalo y crea otro.`,
   };
 }

@@ -113,6 +113,7 @@ async function emitir(venta: Venta) {
       venta.salio = true;
     } catch (error) {
       if (/acabaron/.test((error as Error).message)) venta.cobrada = enEfectivo(venta);
+      venta.salio = /ya se pagó/.test((error as Error).message);
     }
     return;
   }
@@ -297,7 +298,7 @@ async function asentar(ventas: Venta[]) {
     await emitir(venta);
     await emitir(venta);
   }
-  await pasarSinTelefono(respaldo);
+  await pasarSinTelefono(respaldo, { minutos: 16 });
   const olvidados = () =>
     sql(
       `select id from payment_intents where status = 'paid' and dte_id is null and atendido_en is null`,
@@ -340,21 +341,14 @@ async function revisar(venta: Venta): Promise<string[]> {
       `${pago.id} is money that did not come`,
     );
     ley(pago.delCobro === pago.dte_id, `${pago.id}: charge and payment name different documents`);
-    // Nobody but the phone knows which sale a part belongs to.
-    if (clase !== 'partes')
-      ley(pago.dte_id || pago.fsv_documento_id || pago.avisado, `nobody hears of ${pago.id}`);
+    ley(pago.dte_id || pago.fsv_documento_id || pago.avisado, `nobody hears of ${pago.id}`);
   }
 
   const recibos = pagos.filter(({ fsv_documento_id }) => fsv_documento_id);
   const deFactura = pagos.filter(({ dte_id }) => dte_id);
   const vendida = !!cobrada || (clase !== 'partes' && pagados.size > 0);
   const documentos = recibos.length + (await paseo.selladosDe(venta)).length;
-  // Cash that was taken after a late card payment had got its receipt is a second real payment.
-  const tope = clase === 'simplificada' && cobrada && pagados.size > 0 ? 2 : 1;
-  ley(
-    vendida ? documentos >= 1 && documentos <= tope : documentos === 0,
-    `${documentos} documents`,
-  );
+  ley(documentos === (vendida ? 1 : 0), `${documentos} documents`);
   ley(!fila || fila.status === 'accepted', `its document ends ${fila?.status}`);
   ley(
     recibos.every(({ amount }) => amount === total),

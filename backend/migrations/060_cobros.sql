@@ -113,6 +113,19 @@ end $$;
 create trigger enlazar_cobro after update of dte_id on public.payments
   for each row when (new.dte_id is not null) execute function privado.enlazar_cobro();
 
+-- A charge that was given up can still be paid. Its sale then has its document, and gets no receipt
+-- for other money. Whoever numbers holds the ranges' lock, so a payment of this instant is seen.
+create function privado.cuidar_recibo_de_cobro() returns trigger language plpgsql as $$
+begin
+  if exists (select from public.payment_intents
+    where company_id = new.company_id and venta_id = new.solicitud_id and status = 'paid') then
+    raise exception 'ya_pagada: Esta venta ya se pagó con Wompi.' using errcode = 'P0001';
+  end if;
+  return new;
+end $$;
+create trigger de_cobro before insert on public.fsv_documentos
+  for each row execute function privado.cuidar_recibo_de_cobro();
+
 alter table public.payment_intents replica identity full;
 alter publication supabase_realtime add table public.payment_intents;
 
@@ -186,10 +199,12 @@ end $$;
 
 -- Paid charges that are the backend's turn. A phone that watches one gets a minute to claim it. A claim
 -- of the backend's own that lapsed is taken up again also with its document out: the mail may be missing.
+-- A part of a split has no sale to issue: it shows here when no document has named it in good time.
 create view privado.cobros_por_emitir as
   select id, company_id, updated_at from public.payment_intents
    where status = 'paid' and atendido_en is null and (dte_id is null or reclamado_por = 'backend')
-     and solicitud is not null and fsv_documento_id is null
+     and fsv_documento_id is null
+     and (solicitud is not null or mode = 'porcion_dividida' and updated_at < now() - interval '15 minutes')
      and case when reclamado_por is not null then coalesce(reclamado_en < now() - interval '2 minutes', true)
               when mode = 'cobro_only' then updated_at < now() - interval '60 seconds'
               else true end;

@@ -85,8 +85,24 @@ export function avisoDePago(companyId: string, cobro: string, Monto: number) {
   return { method: 'POST', headers: { wompi_hash }, body };
 }
 
-/** A pass of the job, as if the minute that a phone gets and every claim and turn had run out. */
-export async function pasarSinTelefono({ base, url, ajustes }: Servidor): Promise<void> {
+/**
+ * A pass of the job, as if the minute that a phone gets and every claim and turn had run out, and the
+ * parts of a split had been paid so many `minutos` earlier.
+ */
+export async function pasarSinTelefono(
+  { base, url, ajustes }: Servidor,
+  { minutos = 0 } = {},
+): Promise<void> {
+  if (minutos)
+    await base.transaccion(async (tx) => {
+      // No trigger lets the instant of a payment be moved.
+      await tx.consulta('set local session_replication_role = replica');
+      await tx.consulta(
+        `update payment_intents set updated_at = updated_at - make_interval(mins => $1)
+          where status = 'paid' and mode = 'porcion_dividida'`,
+        [minutos],
+      );
+    });
   await base.consulta(
     `update payment_intents set reclamado_por = coalesce(reclamado_por, 'backend'), reclamado_en = null
       where status = 'paid' and dte_id is null`,

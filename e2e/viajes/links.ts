@@ -204,7 +204,7 @@ export async function laTarifa(viaje: Viaje) {
   errorEsperado(/ERR_FAILED/);
   await pagina.route('**/rest/v1/payment_intents*', (pedido) => pedido.abort());
   await irA(pagina, 'MetodoCobros');
-  await texto('$150.00 en 1 ventas · 1.00%').waitFor();
+  await texto('$150.00 en 1 venta · 1.00%').waitFor();
   await texto('$1.50').waitFor();
   await hastaQue(async () => (await pagina.getByText('—', { exact: true }).count()) === 3);
   await pagina.unroute('**/rest/v1/payment_intents*');

@@ -85,10 +85,20 @@ export async function enTresPartes(viaje: Viaje) {
   await texto('No se anotó esta parte').waitFor();
   await pagina.unroute(pagos);
   await boton('OK').click();
+  await boton('Volver').click();
+  await radio('Método único').click();
+  await texto('Falta confirmar una parte').waitFor();
+  await boton('OK').click();
+  await boton('Cobrar la parte 1, $83.34').click();
   await boton('Cobrado en efectivo').click();
+  await texto('Esta parte ya estaba anotada').waitFor();
+  await boton('OK').click();
   await boton('Salir').click();
   await texto(/^Faltan \$150\.00\. Si sales/).waitFor();
   await boton('Salir').click();
+  await boton('Volver').click();
+  await texto(/^Si la dejas, lo cobrado queda en tu caja/).waitFor();
+  await boton('Cancelar').click();
 
   await boton('Cobrar').click();
   await foto('a-medias');

@@ -27,7 +27,7 @@ import { useLinksDePago } from './links/useLinksDePago';
 import { Comisiones } from './metodos/Comisiones';
 import { ComoTePagan } from './metodos/ComoTePagan';
 import { MiLinkDeCobro } from './metodos/MiLinkDeCobro';
-import { leerComisiones, leerEsteMes } from './metodos/servidor';
+import { leerComisiones, leerEsteMes, leerSiEsProductivo } from './metodos/servidor';
 
 const TARIFA = porcientoEscrito(TARIFA_DE_COBROS);
 const SIN_LEER = '—';
@@ -86,8 +86,11 @@ export function MetodoCobrosScreen({ navigation }: PropsDe<'MetodoCobros'>) {
   const conectado = !!empresa?.payments_enabled;
   const mes = useCarga(async () => (id ? leerEsteMes(id, new Date()) : null), [id]);
   const comisiones = useCarga(async () => (id ? leerComisiones(id) : null), [id]);
+  const productivo = useCarga(async () => (id ? leerSiEsProductivo(id) : null), [id]);
+  const dePrueba = productivo.datos === false;
   const { vivos, porCobrar } = useLinksDePago({ activo: conectado }).resumen;
-  const cargarCifras = () => Promise.all([mes.recargar(), comisiones.recargar()]);
+  const cargarCifras = () =>
+    Promise.all([mes.recargar(), comisiones.recargar(), productivo.recargar()]);
   useCambios(['payment_intents'], id, cargarCifras);
   const refrescar = useAccion(() => Promise.all([cargarCifras(), loadCompany()]));
   const irAWompi = () => navigation.navigate('ConectaWompi');
@@ -107,12 +110,14 @@ export function MetodoCobrosScreen({ navigation }: PropsDe<'MetodoCobros'>) {
         <Cab titulo="Métodos de cobro" />
         {conectado ? (
           <Aviso
-            tono="ok"
+            tono={dePrueba ? 'warn' : 'ok'}
             titulo="Wompi conectado"
             accion={{ texto: 'Editar', onPress: irAWompi }}
             style={e.bloque}
           >
-            El dinero cae directo a tu banco. En producción.
+            {dePrueba
+              ? 'Tu último cobro fue de prueba y no entró dinero. Para cobrar de verdad, pasa tu cuenta de Wompi a producción.'
+              : `El dinero cae directo a tu banco.${productivo.datos ? ' En producción.' : ''}`}
           </Aviso>
         ) : (
           <Aviso

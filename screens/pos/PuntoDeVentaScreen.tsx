@@ -1,3 +1,4 @@
+import { useIsFocused } from '@react-navigation/native';
 import { useCallback, useEffect, useMemo, useState } from 'react';
 import { Keyboard, StyleSheet, View } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
@@ -7,6 +8,7 @@ import type { PropsDe } from '@/lib/navegacion';
 import { aDolares } from '@/lib/utils/dinero/centavos';
 import { useLecturaDelCatalogo } from '@/screens/catalogue/useCatalogo';
 import { completarElNegocio } from '@/screens/comunes/completarElNegocio';
+import { usePreguntarAlSalir } from '@/screens/comunes/usePreguntarAlSalir';
 import { compradorDe } from '@/stores/factura/borrador';
 import { traerLaEmision } from '@/stores/factura/useInvoiceStore';
 import { useProfileStore } from '@/stores/useProfileStore';
@@ -18,7 +20,7 @@ import { HojasDelCobro, type PasoAbierto } from './puntoDeVenta/HojasDelCobro';
 import { useCobroEntero } from './puntoDeVenta/pasarela/useCobroEntero';
 import { AvisoDelTicket } from './puntoDeVenta/ticket/AvisoDelTicket';
 import { BandaDeMesa } from './puntoDeVenta/ticket/BandaDeMesa';
-import { crearCaja } from './puntoDeVenta/ticket/crearCaja';
+import { antesDeDejar, crearCaja } from './puntoDeVenta/ticket/crearCaja';
 import { cuentasDelTicket } from './puntoDeVenta/ticket/cuentasDelTicket';
 import { HojaDelTicket } from './puntoDeVenta/ticket/HojaDelTicket';
 import { HojaDeSuelto } from './puntoDeVenta/ticket/HojaDeSuelto';
@@ -55,6 +57,12 @@ export function PuntoDeVentaScreen(props: PropsDe<'PuntoDeVenta'>) {
 
   useParametros(props, caja, { catalogoLeido: leido, alCargarMesa: () => setAbierta('ticket') });
   useEffect(() => vaciarAlEmitir(caja), [caja]);
+  // Under the review, leaving is that screen's question.
+  const aMedias = useIsFocused() && tieneDinero(ticket);
+  usePreguntarAlSalir(
+    aMedias,
+    aMedias ? { ...antesDeDejar(ticket), quedarse: 'Cancelar', salir: 'Salir' } : undefined,
+  );
   const aPuntoDeCobrar = abierta !== null;
   useEffect(() => void (aPuntoDeCobrar && traerLaEmision()), [aPuntoDeCobrar]);
 

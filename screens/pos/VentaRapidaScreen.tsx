@@ -41,7 +41,7 @@ export function VentaRapidaScreen({ navigation, route }: PropsDe<'VentaRapida'>)
   const [hoja, setHoja] = useState<'cobro' | 'cliente' | null>(null);
   const cobros = useCobrosConTarjeta();
   const clientes = useAgenda(hoja !== null);
-  const cobro = useCobroRapido({ modo, navigation, loadAuth, alDejarPorCobrar: otraVenta });
+  const cobro = useCobroRapido({ modo, navigation, loadAuth, alOtraVenta: otraVenta });
   const conFactura = !simplificadas && !leyendo;
   useEffect(() => void (conFactura && traerLaEmision()), [conFactura]);
 

@@ -12,6 +12,12 @@ import type { AvisoDeWompi } from '../_comun/wompi/servicio';
 
 /** Whether the sale of a simplified charge got its document by another road meanwhile. */
 async function yaTieneDocumento(tx: Consultable, { company_id, venta_id }: Cobro) {
+  // The lock under which receipts are numbered: one of this instant is either seen here or refused.
+  await tx.consulta(
+    `select from public.correlative_authorizations
+      where company_id = $1 and tipo_documento = '02' and is_active order by id for update`,
+    [company_id],
+  );
   const documentos = await tx.consulta(
     `select from public.dtes where company_id = $1 and id = $2
      union all select from public.fsv_documentos where company_id = $1 and solicitud_id = $2
@@ -73,6 +79,7 @@ export const anotarPago = (cobroId: string, aviso: AvisoDeWompi): Promise<void> 
     const yaPagado = cobro.status === 'paid';
     const deMas = yaPagado || (cobro.simplificada && (await yaTieneDocumento(tx, cobro)));
     const recibo = cobro.simplificada && !deMas ? await numerarSimplificada(tx, cobro) : null;
+    const aDeshora = cobro.mode === 'porcion_dividida' && cobro.status !== 'pending';
     const correo = correoDeEntregaDeWompi(aviso.cliente?.Email);
     await tx.consulta(
       `insert into public.payments (id, company_id, location_id, amount, payment_method, channel,
@@ -95,7 +102,7 @@ export const anotarPago = (cobroId: string, aviso: AvisoDeWompi): Promise<void> 
       `update public.payment_intents set status = 'paid', payer_email = $2, referencia = $3,
               wompi_tx_id = $4, wompi_authorization_code = $5, es_productivo = $6,
               fsv_documento_id = $7, correlativo = $8,
-              atendido_en = case when $9 or $7::uuid is not null or solicitud is null then now() end
+              atendido_en = case when $9 or $7::uuid is not null then now() end
         where id = $1 and status <> 'paid'`,
       [
         cobroId,
@@ -106,12 +113,12 @@ export const anotarPago = (cobroId: string, aviso: AvisoDeWompi): Promise<void> 
         aviso.EsProductiva !== false,
         recibo?.id ?? null,
         recibo?.correlativo ?? null,
-        deMas,
+        deMas || aDeshora,
       ],
     );
     await avisarDelPago(tx, cobro);
     if (deMas) await avisarAlDueno(tx, cobro, ...PAGADA_DOS_VECES);
-    else if (cobro.mode === 'porcion_dividida' && cobro.status !== 'pending')
+    else if (aDeshora)
       await avisarAlDueno(
         tx,
         cobro,

@@ -42,6 +42,10 @@ export default async function wompiAviso(request: Request): Promise<Response> {
 
   if (aviso.ResultadoTransaccion !== APROBADA) await rechazar(cobro);
   else if (aviso.EsProductiva === false && (await negocioDe(cobro.company_id)).ambiente === '01') {
+    await entorno().consulta(
+      `update public.payment_intents set es_productivo = false where id = $1 and status <> 'paid'`,
+      [cobro.id],
+    );
     if (await rechazar(cobro))
       await avisarAlDueno(
         entorno(),

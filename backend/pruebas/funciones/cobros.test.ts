@@ -326,10 +326,13 @@ describe('issuing without a phone', () => {
     expect(await correosA(negocio.duena.email)).toEqual([expect.stringContaining(asunto)]);
   });
 
-  test('a part of a split is noted and nothing is issued for it', async () => {
+  test('a part of a split is noted and never issued; the owner hears of one that stays without a document', async () => {
     const id = await cobro(unaVenta(250), { mode: 'porcion_dividida', amount: 83.34 });
     await pagarCobro(respaldo, id);
-    await pasarSinTelefono(respaldo);
+    await pasarSinTelefono(respaldo, { minutos: 10 });
+    expect(await correosA(negocio.duena.email)).toEqual([]);
+    await pasarSinTelefono(respaldo, { minutos: 10 });
+    await expect.poll(() => correosA(negocio.duena.email)).toEqual(['Un pago sigue sin factura']);
     expect(await suyas('amount, dte_id', 'payments')).toEqual([{ amount: 83.34, dte_id: null }]);
     expect(await suyas('id', 'dtes')).toEqual([]);
   });

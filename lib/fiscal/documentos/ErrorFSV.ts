@@ -23,6 +23,11 @@ const TEXTOS = {
     titulo: 'La fecha de este aparato no es la de hoy',
     detalle: 'Ponla en automático en los ajustes del aparato y vuelve a intentarlo.',
   },
+  ya_pagada: {
+    titulo: 'Esta venta ya se pagó',
+    detalle:
+      'Tu cliente pagó el cobro de Wompi que quedó activo, y su documento sale solo. Si además te pagó de otra forma, devuélveselo.',
+  },
   forbidden: SIN_NUMERO,
   error_desconocido: SIN_NUMERO,
   empresa_no_encontrada: {
@@ -44,6 +49,7 @@ const DEL_CORRELATIVO = [
   'rango_vencido',
   'sin_rango_autorizado',
   'fecha_lejana',
+  'ya_pagada',
   'forbidden',
 ] as const;
 

@@ -1,5 +1,6 @@
 import { porcientoEscrito } from '@/lib/cobros/tarifa';
 import { formatCurrency } from '@/lib/utils/dinero/formatCurrency';
+import { contar } from '@/lib/utils/texto/contar';
 import { Fila, Grupo, Sec } from '@/ui';
 import type { TonoDeEstado } from '@/ui/tokens';
 import type { Comision } from './servidor';
@@ -22,7 +23,7 @@ export function Comisiones({ comisiones }: { comisiones: Comision[] }) {
           <Fila
             key={period}
             titulo={period}
-            detalle={`${formatCurrency(volume)} en ${tx_count} ventas · ${porcientoEscrito({ porciento: fee_percent })}`}
+            detalle={`${formatCurrency(volume)} en ${contar(tx_count, 'venta', 'ventas')} · ${porcientoEscrito({ porciento: fee_percent })}`}
             monto={formatCurrency(fee_amount)}
             estado={ESTADOS[status] ?? RECHAZADO}
           />

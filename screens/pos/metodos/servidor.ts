@@ -22,6 +22,21 @@ export async function leerEsteMes(empresaId: string, hoy: Date) {
   return { cuantos: cobros.length, volumen: aDolares(centavos) };
 }
 
+/** Only a payment tells whether the gateway account moves real money. Null before the first. */
+export async function leerSiEsProductivo(empresaId: string): Promise<boolean | null> {
+  const [ultimo] = datosDe(
+    await supabase
+      .from('payment_intents')
+      .select('es_productivo')
+      .eq('company_id', empresaId)
+      .not('es_productivo', 'is', null)
+      .order('created_at', { ascending: false })
+      .limit(1)
+      .retry(false),
+  );
+  return ultimo?.es_productivo ?? null;
+}
+
 /** Whoever does not run the business gets none. */
 export const leerComisiones = async (empresaId: string) =>
   datosDe(

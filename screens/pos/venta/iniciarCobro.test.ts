@@ -1,5 +1,13 @@
-import { afterAll, afterEach, expect, test } from 'vitest';
-import { conWompi, pagarCobro, unaVenta } from '@/backend/pruebas/cobrosDePrueba';
+import { afterAll, afterEach, expect, test, vi } from 'vitest';
+import {
+  conWompi,
+  pagarCobro,
+  pasarSinTelefono,
+  pedirCobro,
+  unaVenta,
+} from '@/backend/pruebas/cobrosDePrueba';
+import { insertar } from '@/backend/seed/crear';
+import type { DTERequest } from '@/emission/builders/solicitud';
 import { lineaQueSeCorta, negocioConectado } from '@/emission/pruebas/negocioConectado';
 import type { CobroCreado } from '@/lib/cobros/pedidoDeCobro';
 
@@ -7,6 +15,8 @@ const { respaldo, negocio, sql } = await negocioConectado();
 await conWompi(respaldo, negocio.empresa.id);
 const { iniciarCobro } = await import('./iniciarCobro');
 const turnos = await import('@/emission/turnoDelCobro');
+const { emitirFSV } = await import('@/emission/emitirFSV');
+const { emitir } = await import('@/emission/createAndSubmitInvoice');
 const linea = lineaQueSeCorta();
 afterEach(linea.reparar);
 afterAll(() => respaldo.cerrar());
@@ -40,7 +50,10 @@ test.each(['cancelar', 'dejarPorCobrar'] as const)(
     // Unheard: a change that the channel does not carry.
     await respaldo.base.transaccion(async (tx) => {
       await tx.consulta('set local session_replication_role = replica');
-      await tx.consulta(`update payment_intents set status = 'paid' where id = $1`, [await id]);
+      await tx.consulta(
+        `update payment_intents set status = 'paid', atendido_en = now() where id = $1`,
+        [await id],
+      );
     });
     expect(await mando[que]()).toBe(true);
     expect(await mando.fin).toMatchObject({ clase: 'pagado', cobro: { id: await id } });
@@ -57,6 +70,40 @@ test('a cancelled charge that is paid late pays the same sale, but not a changed
   expect(await pedir(7, primero.dteId).mando.fin).toMatchObject({
     clase: 'fallo',
     error: expect.stringContaining('por $5.00, sí se pagó'),
+  });
+});
+
+test('a simplified sale whose given-up charge was paid gets no second receipt for cash', async () => {
+  const companyId = negocio.empresa.id;
+  const rango = { tipo_documento: '02', rango_desde: 1, rango_hasta: 9, siguiente: 1 };
+  await insertar(respaldo.base, 'correlative_authorizations', { company_id: companyId, ...rango });
+  const venta = unaVenta(5);
+  const { intentId } = await pedirCobro(negocio.duena.cliente, companyId, venta, {
+    mode: undefined,
+  });
+  await pagarCobro(respaldo, intentId);
+  await expect(
+    emitirFSV({ companyId, total: 5, metodoPago: '01', solicitud: venta.dteId!, canal: 'pos' }),
+  ).rejects.toMatchObject({ codigo: 'ya_pagada' });
+  expect(
+    await sql('select correlativo from fsv_documentos where company_id = $1', companyId),
+  ).toEqual([{ correlativo: 1 }]);
+});
+
+test('a terminal payment does not pass for the gateway’s that has the sale’s document', async () => {
+  const { id, dteId } = pedir(5);
+  await pagarCobro(respaldo, await id);
+  await pasarSinTelefono(respaldo);
+  const { solicitud } = await vi.waitUntil(
+    async () =>
+      (await sql(`select solicitud from dtes where id = $1 and status = 'accepted'`, dteId))[0],
+    { timeout: 20_000 },
+  );
+  const pagada = { ...(solicitud as DTERequest), certificateId: negocio.certificateId };
+  expect(await emitir(dteId!, pagada)).toMatchObject({ success: true });
+  expect(await emitir(dteId!, { ...pagada, cierre: { cobrada: false, pagos: [] } })).toMatchObject({
+    success: false,
+    error: expect.stringContaining('con otro pago'),
   });
 });
 

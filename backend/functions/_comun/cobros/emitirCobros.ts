@@ -1,15 +1,16 @@
 import { entorno } from '../entorno';
 import { porTurnos } from '../porTurnos';
-import type { CobroConVenta } from './Cobro';
+import { avisarAlDueno } from './avisos';
+import { type Cobro, llevaSuVenta } from './Cobro';
 import { emitirCobro } from './emitirCobro';
 
 /** A call ends well before a hosted function is cut off; the next pass goes on. */
 const PLAZO_MS = 45_000;
 const NEGOCIOS_A_LA_VEZ = 20;
 
-async function reclamarElSiguiente(companyId: string): Promise<CobroConVenta | undefined> {
+async function reclamarElSiguiente(companyId: string): Promise<Cobro | undefined> {
   // The view's conditions are checked again on the locked row, so a phone's claim of this instant wins.
-  const [cobro] = await entorno().consulta<CobroConVenta>(
+  const [cobro] = await entorno().consulta<Cobro>(
     `update public.payment_intents
         set reclamado_por = 'backend', reclamado_en = now(), reclamado_sesion = null
       where id = (select id from privado.cobros_por_emitir where company_id = $1
@@ -19,6 +20,22 @@ async function reclamarElSiguiente(companyId: string): Promise<CobroConVenta | u
   );
   return cobro;
 }
+
+/** Only the phone knew its sale: that was left unfinished, or this part was given up and taken otherwise. */
+const avisarDeLaParte = (cobro: Cobro): Promise<void> =>
+  entorno().transaccion(async (tx) => {
+    const [parte] = await tx.consulta<Pick<Cobro, 'dte_id'>>(
+      'update public.payment_intents set atendido_en = now() where id = $1 returning dte_id',
+      [cobro.id],
+    );
+    if (!parte!.dte_id)
+      await avisarAlDueno(
+        tx,
+        cobro,
+        'Un pago sigue sin factura',
+        'era una parte de un pago dividido y ninguna factura la incluye todavía. Si la venta quedó a medias, termínala; si esa parte se cobró de otra forma, revisa si hay que devolverlo.',
+      );
+  });
 
 /**
  * Issues a business's paid charges that are the backend's turn, one after the other: a rush of
@@ -30,7 +47,8 @@ export async function emitirCobrosDe(companyId: string): Promise<void> {
     while (Date.now() < hasta) {
       const cobro = await reclamarElSiguiente(companyId);
       if (!cobro) break;
-      await emitirCobro(cobro).catch((error) => console.error(`Cobro ${cobro.id}:`, error));
+      const atendido = llevaSuVenta(cobro) ? emitirCobro(cobro) : avisarDeLaParte(cobro);
+      await atendido.catch((error) => console.error(`Cobro ${cobro.id}:`, error));
     }
   };
   const quedan = () =>

@@ -76,6 +76,16 @@ export function HojaDeCobro(props: Props) {
     else setPidioActivar(true);
   };
 
+  /** Charged in any other way, a part that did reach the register would stand in it twice. */
+  function faltaConfirmar(): boolean {
+    if (ticket.sinConfirmar === 0) return false;
+    showAlert(
+      'Falta confirmar una parte',
+      `Cobraste ${enDinero(ticket.sinConfirmar)} y no sabemos si se anotaron. Confirma esa parte otra vez: se anota una sola vez.`,
+    );
+    return true;
+  }
+
   function cerrarCobro() {
     if (ocupado) return;
     if (activando) return setPidioActivar(false);
@@ -92,7 +102,7 @@ export function HojaDeCobro(props: Props) {
   }
 
   function elegirModo(dividido: boolean) {
-    if (dividido === !!reparto) return;
+    if (dividido === !!reparto || faltaConfirmar()) return;
     if (cobrado === 0)
       return caja.poner({ reparto: dividido ? dividir(SIN_REPARTIR, total, 2) : null });
     showAlert(
@@ -179,7 +189,9 @@ export function HojaDeCobro(props: Props) {
             resta={resta}
             alCambiar={setAbierta}
             alQr={() =>
-              sePuedeCobrar(abierta, resta) && conTarjeta(() => cobrarParte(parteDe(abierta), true))
+              sePuedeCobrar(abierta, resta) &&
+              !faltaConfirmar() &&
+              conTarjeta(() => cobrarParte(parteDe(abierta), true))
             }
           />
         ) : (

@@ -61,13 +61,14 @@ export function useCobroPorPartes({
       payment_date: diaSV(new Date()),
     });
     if (!pago) {
+      caja.poner({ sinConfirmar: parte.centavos });
       showAlert(
         'No se anotó esta parte',
         `${error} Confírmala otra vez: se anota una sola vez, y no hay que cobrarla de nuevo.`,
       );
       return null;
     }
-    caja.poner({ proximoPago: uuid() });
+    caja.poner({ proximoPago: uuid(), sinConfirmar: 0 });
     const anotada = { centavos: aCentavos(pago.amount), method: pago.payment_method };
     if (anotada.centavos !== parte.centavos || anotada.method !== parte.method)
       showAlert(

@@ -1,8 +1,8 @@
 import { Aviso } from '@/ui';
 import type { FaltaParaCobrar } from '../../venta/loQueFaltaParaCobrar';
-import { loCobrado, loQueResta } from '../cobro/reparto';
+import { loQueResta } from '../cobro/reparto';
 import { type Cuentas, enDinero } from './cuentasDelTicket';
-import { type Ticket, tieneDinero } from './ticket';
+import { loRecibido, type Ticket, tieneDinero } from './ticket';
 
 interface Props {
   ticket: Ticket;
@@ -14,7 +14,7 @@ interface Props {
 
 /** What stands between a ticket and its document. */
 export function AvisoDelTicket({ ticket, cuentas: { total }, falta, alResolver, alCobrar }: Props) {
-  const { pago, reparto } = ticket;
+  const { pago, reparto, sinConfirmar } = ticket;
   if (falta)
     return (
       <Aviso tono="warn" titulo={falta.titulo} onPress={() => alResolver(falta)}>
@@ -25,12 +25,14 @@ export function AvisoDelTicket({ ticket, cuentas: { total }, falta, alResolver, 
   return (
     <Aviso
       icono="candado"
-      titulo={`Ya cobraste ${enDinero(pago ? total : loCobrado(reparto))} de esta venta`}
+      titulo={`Ya cobraste ${enDinero(loRecibido(ticket, total))} de esta venta`}
       onPress={alCobrar}
     >
       {pago
         ? 'Sólo falta su factura. Toca aquí para emitirla: no se cobra otra vez.'
-        : `Faltan ${enDinero(loQueResta(reparto, total))}. Toca aquí para terminarla.`}
+        : sinConfirmar > 0
+          ? `Falta anotar ${enDinero(sinConfirmar)} en tu caja. Toca aquí y confirma esa parte otra vez.`
+          : `Faltan ${enDinero(loQueResta(reparto, total))}. Toca aquí para terminarla.`}
     </Aviso>
   );
 }

@@ -6,13 +6,13 @@ import { ambienteDeLaEmpresa } from '@/lib/fiscal/ambientes';
 import type { CobroDeMesa } from '@/lib/ventas/cobroDeMesa';
 import { useProfileStore } from '@/stores/useProfileStore';
 import { type Linea, lineaSuelta } from '../../venta/borradorDeLaVenta';
-import { loCobrado } from '../cobro/reparto';
 import { cuentasDelTicket, enDinero } from './cuentasDelTicket';
 import {
   cantidadDe,
   conCantidad,
   conUnoMas,
   existenciasDe,
+  loRecibido,
   type Ticket,
   ticketDeMesa,
   ticketNuevo,
@@ -21,10 +21,19 @@ import {
 
 function yaCobraste(ticket: Ticket): string {
   const ambiente = ambienteDeLaEmpresa(useProfileStore.getState().company) ?? undefined;
-  const centavos = ticket.pago
-    ? cuentasDelTicket(ticket, ambiente).total
-    : loCobrado(ticket.reparto);
+  const centavos = loRecibido(ticket, cuentasDelTicket(ticket, ambiente).total);
   return `Ya cobraste ${enDinero(centavos)} de esta venta`;
+}
+
+/** What is asked before a ticket whose money is in is given up. */
+export function antesDeDejar(ticket: Ticket) {
+  const anotado = !!ticket.reparto?.cobradas.length || !!ticket.pago?.paymentIds;
+  return {
+    titulo: yaCobraste(ticket),
+    mensaje: anotado
+      ? 'Si la dejas, lo cobrado queda en tu caja sin su factura. Toca «Cobrar» para terminarla.'
+      : 'Si la dejas, puede quedar sin factura y sin anotar en tu caja. Toca «Cobrar» para terminarla.',
+  };
 }
 
 /**
@@ -77,17 +86,11 @@ export function crearCaja() {
     /** Asks before a ticket whose money is in is emptied. False when there is none, and nothing happened. */
     preguntarPorElDinero(boton: string): boolean {
       if (!tieneDinero(ticket())) return false;
-      const anotado = !!ticket().reparto?.cobradas.length || !!ticket().pago?.paymentIds;
-      showAlert(
-        yaCobraste(ticket()),
-        anotado
-          ? 'Si la dejas, lo cobrado queda en tu caja sin su factura. Toca «Cobrar» para terminarla.'
-          : 'Si la dejas, puede quedar sin factura y sin anotar en tu caja. Toca «Cobrar» para terminarla.',
-        [
-          { text: 'Cancelar', style: 'cancel' },
-          { text: boton, style: 'destructive', onPress: vaciar },
-        ],
-      );
+      const { titulo, mensaje } = antesDeDejar(ticket());
+      showAlert(titulo, mensaje, [
+        { text: 'Cancelar', style: 'cancel' },
+        { text: boton, style: 'destructive', onPress: vaciar },
+      ]);
       return true;
     },
   };

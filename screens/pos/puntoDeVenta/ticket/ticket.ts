@@ -9,7 +9,7 @@ import {
   type PagoDeLaVenta,
   type Venta,
 } from '../../venta/borradorDeLaVenta';
-import type { Reparto } from '../cobro/reparto';
+import { loCobrado, type Reparto } from '../cobro/reparto';
 
 /** The sale on the screen, from its first line until its document is out. */
 export interface Ticket extends Venta {
@@ -18,6 +18,8 @@ export interface Ticket extends Venta {
   reparto: Reparto | null;
   /** The id of the next part that the register notes. It stays until a row under it is confirmed. */
   proximoPago: string;
+  /** A part that was collected and whose row got no answer: it may be in the register already. */
+  sinConfirmar: Centavos;
   /** Set once all its money is in: it is never charged again. */
   pago: PagoDeLaVenta | null;
 }
@@ -39,6 +41,7 @@ export const ticketNuevo = (documento: Venta['documento'] = '01'): Ticket => ({
   mesa: null,
   reparto: null,
   proximoPago: uuid(),
+  sinConfirmar: 0,
   pago: null,
 });
 
@@ -52,8 +55,12 @@ export const ticketDeMesa = (documento: Venta['documento'], { items, ...mesa }: 
   mesa: { ...mesa, propinaCentavos: Math.max(0, Math.round(Number(mesa.propinaCentavos)) || 0) },
 });
 
-export const tieneDinero = ({ pago, reparto }: Ticket): boolean =>
-  pago !== null || !!reparto?.cobradas.length;
+export const tieneDinero = ({ pago, reparto, sinConfirmar }: Ticket): boolean =>
+  pago !== null || !!reparto?.cobradas.length || sinConfirmar > 0;
+
+/** What the cashier has taken of a ticket that totals `total`. */
+export const loRecibido = ({ pago, reparto, sinConfirmar }: Ticket, total: Centavos): Centavos =>
+  pago ? total : loCobrado(reparto) + sinConfirmar;
 
 export const cantidadDe = ({ lineas }: Ticket, id: string): number =>
   lineas.find((linea) => linea.id === id)?.qty ?? 0;

@@ -69,15 +69,19 @@ export const Vitrina = memo(function Vitrina({
         </NoCargo>
       );
     if (productos.length === 0 && (!leido || productos !== guardados)) return <Cargando />;
+    const sinCatalogo = !buscado && productos.length === 0;
+    const sinBuscar = sinCatalogo
+      ? 'Todavía no tienes productos en tu catálogo'
+      : 'Sin productos en esta categoría';
     return (
       <View style={e.vacia}>
         <Icono nombre="paquete" tamano={44} color={app.texto3} grosor="fino" />
         <Bajada style={e.centrado}>
-          {buscado ? `Nada que empate con «${buscado}»` : 'Sin productos en esta categoría'}
+          {buscado ? `Nada que empate con «${buscado}»` : sinBuscar}
         </Bajada>
-        {!!buscado && (
+        {(!!buscado || sinCatalogo) && (
           <Boton variante="suave" tamano="m" onPress={() => alSuelto(buscado)}>
-            {`Vender «${buscado}» igual`}
+            {sinCatalogo ? 'Vender un artículo suelto' : `Vender «${buscado}» igual`}
           </Boton>
         )}
       </View>

@@ -95,11 +95,11 @@ export function CobroEnEspera({ cobro, creado, pasarela, comoLink }: Props) {
               </LuzQueGira>
               <Esperando desde={desde} />
               <Bajada style={e.texto}>{`${como} Apenas pague, ${luego}.`}</Bajada>
-              <Chico style={e.texto}>
-                {conTapLink
-                  ? 'TapLink activo: también puede acercar su teléfono al tuyo.'
-                  : 'TapLink por NFC se activa con la app completa; muy pronto en Google Play.'}
-              </Chico>
+              {conTapLink && (
+                <Chico style={e.texto}>
+                  TapLink activo: también puede acercar su teléfono al tuyo.
+                </Chico>
+              )}
             </View>
             {!!urlEnlace && !delBanco && <MandaleElLink onPress={() => setEsLink(true)} />}
             <DosBotones style={e.botones}>

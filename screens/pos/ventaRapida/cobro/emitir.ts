@@ -29,12 +29,15 @@ function noSalio(titulo: string, mensaje: string, botones = ENTENDIDO): null {
   return null;
 }
 
-/** `clave` names the try: the same one again answers the same receipt. Null when it failed, and said so. */
+/**
+ * `clave` names the try, once it really leaves: the same one again answers the same receipt. Null when it
+ * failed, and said so.
+ */
 export async function registrarVenta(
   { centavos, metodo, canal }: VentaRapida,
-  clave: string,
+  clave: () => string,
   { empresa, navigation }: Mostrador,
-  alQuedarSinRango: () => void,
+  { alQuedarSinRango, alOtraVenta }: Record<'alQuedarSinRango' | 'alOtraVenta', () => void>,
 ): Promise<VentaLista | null> {
   if (!(await hayRed(true))) return noSalio('No se pudo emitir', SIN_CONEXION);
   try {
@@ -43,7 +46,7 @@ export async function registrarVenta(
       locationId: lugarDelBorrador({ location_id: null }),
       total: aDolares(centavos),
       metodoPago: metodo,
-      solicitud: clave,
+      solicitud: clave(),
       canal,
     });
     return { id, token, correlativo, restantes, amount: total, metodo, fecha: new Date() };
@@ -52,6 +55,7 @@ export async function registrarVenta(
       return noSalio('Error', mensajeDe(error, 'No se pudo registrar la venta.'));
     // Not after a lost answer: its repeat must ask for the same kind of document.
     if (error.codigo.includes('rango')) alQuedarSinRango();
+    if (error.codigo === 'ya_pagada') alOtraVenta();
     if (error.codigo !== 'sin_rango_autorizado') return noSalio(error.titulo, error.detalle);
     return noSalio(error.titulo, error.detalle, [
       { text: 'Configurar', onPress: () => navigation.navigate('ModoNegocio') },

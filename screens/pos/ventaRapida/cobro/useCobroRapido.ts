@@ -21,15 +21,15 @@ interface Opciones {
   navigation: NavegacionApp;
   /** The range has moved on, or may have. */
   loadAuth: () => void;
-  /** The sale needs nothing more from this screen: it was left to be collected later. */
-  alDejarPorCobrar: () => void;
+  /** The sale needs nothing more from this screen: it was left for later, or paid meanwhile. */
+  alOtraVenta: () => void;
 }
 
 /** A gateway payment that is in: its document is awaited, or the wait for it is over. */
 export type Pagada = 'emitiendo' | 'atendida';
 
 /** Takes a quick sale's money and gets its document; one way at a time. */
-export function useCobroRapido({ modo, navigation, loadAuth, alDejarPorCobrar }: Opciones) {
+export function useCobroRapido({ modo, navigation, loadAuth, alOtraVenta }: Opciones) {
   const empresa = useProfileStore((s) => s.company);
   const pasarela = useCobroEnCurso();
   const [lista, setLista] = useState<VentaLista | null>(null);
@@ -57,7 +57,10 @@ export function useCobroRapido({ modo, navigation, loadAuth, alDejarPorCobrar }:
     const mostrador = { empresa, navigation };
     terminar(
       await (modo.simplificadas
-        ? registrarVenta(venta, claveDe(venta), mostrador, loadAuth)
+        ? registrarVenta(venta, () => claveDe(venta), mostrador, {
+            alQuedarSinRango: loadAuth,
+            alOtraVenta,
+          })
         : emitirFacturaCF(venta, { paymentMethod: venta.metodo }, mostrador)),
     );
   }
@@ -95,7 +98,7 @@ export function useCobroRapido({ modo, navigation, loadAuth, alDejarPorCobrar }:
           'Quedó como cuenta por cobrar',
           'El cobro sigue activo: te avisamos apenas te paguen. Lo sigues en Inicio, en tus links de pago.',
         );
-        alDejarPorCobrar();
+        alOtraVenta();
         break;
       case 'rechazado':
         showAlert('Pago rechazado', 'El cobro no se completó. Inténtalo de nuevo.');
