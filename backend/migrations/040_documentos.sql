@@ -138,6 +138,11 @@ begin
   select * into hecho from public.fsv_documentos where company_id = company and solicitud_id = solicitud;
   if found then
     select * into rango from public.correlative_authorizations where id = hecho.correlative_authorization_id;
+  -- A gateway charge that was given up can still be paid, and brings its sale's document. Said before
+  -- "no numbers left", which would send the seller on to a Factura.
+  elsif exists (select from public.payment_intents i
+    where i.company_id = company and i.venta_id = numerar_fsv.solicitud and i.status = 'paid') then
+    raise exception 'ya_pagada: Esta venta ya se pagó con Wompi.' using errcode = 'P0001';
   else
     select * into rango from public.correlative_authorizations
      where company_id = company and tipo_documento = '02' and is_active

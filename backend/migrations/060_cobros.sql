@@ -113,19 +113,6 @@ end $$;
 create trigger enlazar_cobro after update of dte_id on public.payments
   for each row when (new.dte_id is not null) execute function privado.enlazar_cobro();
 
--- A charge that was given up can still be paid. Its sale then has its document, and gets no receipt
--- for other money. Whoever numbers holds the ranges' lock, so a payment of this instant is seen.
-create function privado.cuidar_recibo_de_cobro() returns trigger language plpgsql as $$
-begin
-  if exists (select from public.payment_intents
-    where company_id = new.company_id and venta_id = new.solicitud_id and status = 'paid') then
-    raise exception 'ya_pagada: Esta venta ya se pagó con Wompi.' using errcode = 'P0001';
-  end if;
-  return new;
-end $$;
-create trigger de_cobro before insert on public.fsv_documentos
-  for each row execute function privado.cuidar_recibo_de_cobro();
-
 alter table public.payment_intents replica identity full;
 alter publication supabase_realtime add table public.payment_intents;
 

@@ -96,12 +96,13 @@ export async function pasarSinTelefono(
   if (minutos)
     await base.transaccion(async (tx) => {
       // No trigger lets the instant of a payment be moved.
-      await tx.consulta('set local session_replication_role = replica');
+      await tx.consulta('alter table payment_intents disable trigger cuidar');
       await tx.consulta(
         `update payment_intents set updated_at = updated_at - make_interval(mins => $1)
           where status = 'paid' and mode = 'porcion_dividida'`,
         [minutos],
       );
+      await tx.consulta('alter table payment_intents enable trigger cuidar');
     });
   await base.consulta(
     `update payment_intents set reclamado_por = coalesce(reclamado_por, 'backend'), reclamado_en = null

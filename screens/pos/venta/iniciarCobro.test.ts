@@ -75,7 +75,7 @@ test('a cancelled charge that is paid late pays the same sale, but not a changed
 
 test('a simplified sale whose given-up charge was paid gets no second receipt for cash', async () => {
   const companyId = negocio.empresa.id;
-  const rango = { tipo_documento: '02', rango_desde: 1, rango_hasta: 9, siguiente: 1 };
+  const rango = { tipo_documento: '02', rango_desde: 1, rango_hasta: 1, siguiente: 1 };
   await insertar(respaldo.base, 'correlative_authorizations', { company_id: companyId, ...rango });
   const venta = unaVenta(5);
   const { intentId } = await pedirCobro(negocio.duena.cliente, companyId, venta, {
