@@ -74,5 +74,3 @@ export async function emitirFSV({
     restantes: rangoHasta - correlativo,
   };
 }
-
-export type FSVEmitida = Awaited<ReturnType<typeof emitirFSV>>;

@@ -81,8 +81,6 @@ create table privado.receptores (
   ultima timestamp not null,
   primary key (company_id, nit, dui, nrc, ambiente)
 );
-create index on privado.receptores (company_id, dui);
-create index on privado.receptores (company_id, nrc);
 alter table privado.receptores enable row level security;
 
 create function privado.sumar_documento(d public.dtes, veces integer) returns void language plpgsql as $$
@@ -158,15 +156,23 @@ declare
 begin
   perform privado.exigir_miembro(p_company_id);
   return (
-    select coalesce(json_object_agg(c.id, s), '{}')
-      from (select id, nullif(privado.cifras(nit), '') as nit, nullif(privado.cifras(nrc), '') as nrc
-              from public.clients where company_id = p_company_id offset 0) c,
-      lateral (
-        select sum(r.facturado) as facturado, sum(r.documentos) as documentos, sum(r.compras) as compras,
-               to_char(max(r.ultima), 'YYYY-MM-DD"T"HH24:MI:SS"-06:00"') as ultima
-          from privado.receptores r
-         where r.company_id = p_company_id and (r.nit = c.nit or r.dui = c.nit or r.nrc = c.nrc)
-           and (entorno is null or r.ambiente = entorno) having count(*) > 0) s);
+    with clientes as materialized (
+      select id, n.* from public.clients,
+             lateral (values ('nit', privado.cifras(nit)), ('nrc', privado.cifras(nrc))) n (clase, numero)
+       where company_id = p_company_id and n.numero <> ''
+    ), receptores as materialized (
+      select r.*, n.* from privado.receptores r,
+             lateral (values ('nit', r.nit), ('nit', r.dui), ('nrc', r.nrc)) n (clase, numero)
+       where r.company_id = p_company_id and n.numero <> '' and (entorno is null or r.ambiente = entorno)
+    ), suyos as (
+      -- One that is found by two of its numbers counts once.
+      select distinct c.id, r.ambiente, r.nit, r.dui, r.nrc, r.facturado, r.documentos, r.compras, r.ultima
+        from clientes c join receptores r using (clase, numero)
+    )
+    select coalesce(json_object_agg(id, resumen), '{}') from (
+      select id, json_build_object('facturado', sum(facturado), 'documentos', sum(documentos),
+               'compras', sum(compras), 'ultima', to_char(max(ultima), 'YYYY-MM-DD"T"HH24:MI:SS"-06:00"')) as resumen
+        from suyos group by id) sumados);
 end $$;
 
 create index dtes_por_nit on public.dtes (company_id, privado.cifras(client_nit)) where client_nit is not null;

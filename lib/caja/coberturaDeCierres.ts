@@ -10,8 +10,6 @@ interface Dias {
   hoy: string;
 }
 
-export type Cobertura = ReturnType<typeof coberturaDeCierres>;
-
 function juzgar(debian: number, atrasados: number): { senal: Senal; dice: string } {
   if (atrasados > 0)
     return {

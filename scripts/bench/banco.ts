@@ -6,6 +6,7 @@ import { respaldoDePrueba } from '@/backend/pruebas/respaldoDePrueba';
 import { sembrarDemo } from '@/backend/seed/demo';
 import { enRuta, entrarComo } from '@/e2e/entrar';
 import { irA } from '@/e2e/irA';
+import { hastaQue } from '@/e2e/manos';
 import { negocioGrande } from '@/e2e/negocioGrande';
 import type { Respaldo } from '@/e2e/viaje';
 
@@ -80,9 +81,14 @@ export const tiempoDeAbrir = <R extends keyof Rutas>(respaldo: Respaldo, apertur
     const pagina = await enInicio(respaldo, { lento });
     const ms = await cronometrar(async () => {
       await irA(pagina, ruta, parametros);
-      await lista(pagina.getByTestId(`ruta-${ruta}`))
-        .first()
-        .waitFor({ timeout: 60_000 });
+      // The browser driver's own waiting looks only twice a second, soon.
+      await hastaQue(
+        () =>
+          lista(pagina.getByTestId(`ruta-${ruta}`))
+            .first()
+            .isVisible(),
+        ruta,
+      );
     });
     await pagina.close();
     return ms;

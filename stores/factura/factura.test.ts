@@ -312,6 +312,16 @@ describe('a credit note takes no more than earlier ones left', () => {
   });
 });
 
+test('cash taken at the counter holds its total too, though no payment is stored yet', async () => {
+  factura().createDraft('01');
+  factura().addItem({ id: 'pan', description: 'Pan', quantity: 2, price: 5 });
+  factura().loadDraft(factura().draft!);
+  factura().updateItem('pan', { quantity: 1 });
+  expect(await tiendas.emitirBorrador()).toMatchObject({
+    mensaje: expect.stringContaining('ya se cobró por $10.00'),
+  });
+});
+
 test('a sale that is paid goes out with that total and that form of payment, or not at all', async () => {
   factura().createDraft('01');
   factura().addItem({ id: 'pan', description: 'Pan', quantity: 2, price: 5 });

@@ -9,11 +9,13 @@ export type LoPagado = Pick<
   'total' | 'payment_condition' | 'payment_method' | 'pagos_divididos'
 >;
 
-/** Notes what was paid, the first time that a totalled draft says it is. */
-export function conLoPagado(borrador: Borrador): Borrador {
-  const { cobro_prepaid, pagado, total, payment_condition, payment_method, pagos_divididos } =
-    borrador;
-  return cobro_prepaid && !pagado && total > 0
+/**
+ * Notes what was paid, the first time that a totalled draft is known to be. Cash taken at the counter
+ * is in before any payment is stored, so the draft alone doesn't tell.
+ */
+export function conLoPagado(borrador: Borrador, cobrado = borrador.cobro_prepaid): Borrador {
+  const { pagado, total, payment_condition, payment_method, pagos_divididos } = borrador;
+  return cobrado && !pagado && total > 0
     ? { ...borrador, pagado: { total, payment_condition, payment_method, pagos_divididos } }
     : borrador;
 }

@@ -36,7 +36,7 @@ interface InvoiceState {
   error: string | null;
 
   createDraft(documentType: string): void;
-  /** A sale that was composed elsewhere takes the draft's place, whole. */
+  /** A sale that was composed and paid elsewhere takes the draft's place, whole. */
   loadDraft(borrador: Borrador): void;
   loadDraftFromRejectedDte(fila: FilaPorCorregir): void;
   clearCorrection(): void;
@@ -97,7 +97,7 @@ export const useInvoiceStore = crearTienda<InvoiceState>((set, get, tienda) => {
     },
 
     loadDraft: (borrador) =>
-      set({ draft: totalizado(borrador), correctionOfDteId: null, error: null }),
+      set({ draft: conLoPagado(totalizado(borrador), true), correctionOfDteId: null, error: null }),
 
     loadDraftFromRejectedDte: (fila) => {
       const draft = borradorDeLaFila(fila, () => idDe('item'));

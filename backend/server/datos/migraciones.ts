@@ -30,7 +30,7 @@ export async function leerMigraciones(): Promise<Migracion[]> {
 }
 
 /** A checkout on another system changes the ends of lines, and nothing that the database sees. */
-const huellaDe = (sql: string) =>
+export const huellaDe = (sql: string) =>
   createHash('sha256').update(sql.replaceAll('\r\n', '\n')).digest('hex');
 
 const literal = (texto: string) => `'${texto.replaceAll("'", "''")}'`;

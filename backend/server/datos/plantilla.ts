@@ -1,4 +1,4 @@
-import { createHash } from 'node:crypto';
+import { createHash, randomUUID } from 'node:crypto';
 import { existsSync } from 'node:fs';
 import { mkdir, readdir, readFile, rename, rm, stat, writeFile } from 'node:fs/promises';
 import { join } from 'node:path';
@@ -44,8 +44,8 @@ export async function plantilla(migraciones: Migracion[]): Promise<Blob> {
         await rm(viejo, { force: true });
       }
     }
-    // Written aside first: several test runs may prepare the same template at once.
-    const aparte = `${archivo}.${process.pid}`;
+    // Written aside first: several backends may prepare the same template at once.
+    const aparte = `${archivo}.${randomUUID()}`;
     await writeFile(aparte, new Uint8Array(await copia.arrayBuffer()));
     await rename(aparte, archivo);
   }

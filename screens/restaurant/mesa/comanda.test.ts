@@ -34,7 +34,10 @@ async function unaMesa() {
   const table_id = (
     await en('restaurant_tables', { table_number: `${++mesas}`, status: 'cleaning' })
   ).id;
-  const cuenta = async (nombre: string) => (await en('mesa_cuentas', { table_id, nombre })).id;
+  // Two rows stored within one millisecond would tie, and accounts go by their age.
+  let abierta = Date.now() - 60_000;
+  const cuenta = async (nombre: string) =>
+    (await en('mesa_cuentas', { table_id, nombre, created_at: new Date(abierta++) })).id;
   return {
     company_id,
     table_id,
