@@ -212,7 +212,7 @@ export async function miNegocioYSuSector({ pagina, respaldo, foto, otroNavegador
   assert.deepEqual(await hastaQue(async () => (await negocio()).pdf_config), {
     showObservaciones: true,
   });
-  await pagina.keyboard.press('Escape');
+  await boton('Cerrar').click({ position: { x: 20, y: 20 } });
 
   await boton(/^Sector/).click();
   await boton(/Tabaco/).click();
