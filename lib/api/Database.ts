@@ -628,6 +628,8 @@ type Publico = {
         commission_reported: number | null;
         environment: '00' | '01' | null;
         created_at: string;
+        venta_id: string | null;
+        devuelto_en: string | null;
       },
       'company_id' | 'amount' | 'payment_date',
       never,
