@@ -17,10 +17,11 @@ async function abrirCuenta(pagina: Page, nombre: string) {
 }
 
 /** From the table to the point of sale's last button. */
-async function irACobrar(pagina: Page, nombre: string) {
+async function irACobrar(pagina: Page, nombre: string, alPreguntar?: string) {
   const { boton } = manos(pagina);
   await boton('Cobrar una cuenta').click();
   await boton(new RegExp(`^Cobrar a ${nombre}`)).click();
+  if (alPreguntar) await boton(alPreguntar).click();
   await boton(/^Cobrar FC/).click();
   await boton('Consumidor final — seguir sin correo').click();
   return boton('Cobrado en efectivo');
@@ -131,7 +132,21 @@ export async function dosMeserosEnUnaMesa(viaje: Viaje) {
   await alerta(otra, 'La mesa cambió en otro aparato. Revísala y vuelve a intentarlo.');
   await texto('3 cuentas · 4 personas').waitFor();
 
-  const cobrar = await Promise.all([irACobrar(pagina, 'Mamá'), irACobrar(otra, 'Mamá')]);
+  const enLaCaja = await irACobrar(pagina, 'Mamá');
+  await boton('Cobrar una cuenta').click();
+  await boton(/^Cobrar a Mamá/).click();
+  await texto(/^«Mamá» está en la caja de /).waitFor();
+  await viaje.foto('en-otra-caja', otra);
+  await boton('Cancelar').last().click();
+  await boton('Cancelar').click();
+  await boton(/^2 × Café/)
+    .first()
+    .click({ delay: 900 });
+  await boton('Quitar').click();
+  // That phone may have died.
+  await texto(/^«Mamá» está en la caja de /).waitFor();
+  await boton('Cancelar').click();
+  const cobrar = [enLaCaja, await irACobrar(otra, 'Mamá', 'Seguir')];
   await Promise.all(cobrar.map((uno) => uno.click()));
   await Promise.all([enRuta(pagina, 'InvoiceSuccess'), enRuta(otra, 'InvoiceSuccess')]);
   await m.unaSolaVenta(6.83, [['01', 6.83]]);

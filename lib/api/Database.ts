@@ -515,6 +515,8 @@ type Publico = {
         cerrada_por: string | null;
         motivo_cierre: 'todas_pagaron' | 'se_fue_sin_pagar' | 'cortesia' | 'error_del_mesero' | null;
         created_at: string;
+        en_caja_por: string | null;
+        en_caja_desde: string | null;
       },
       'company_id' | 'table_id' | 'nombre',
       never,
@@ -914,6 +916,7 @@ type Publico = {
     ingresos_por_dia: { Args: { p_company_id: string | null; p_start_date: string | null; p_end_date: string | null }; Returns: Forma<'ingresos_por_dia'> };
     jornadas_del_equipo: { Args: { p_company_id: string | null; p_start_date: string | null }; Returns: Forma<'jornadas_del_equipo'> };
     liberar_mesa: { Args: { p_table_id: string | null; p_cuentas: string[] | null; p_motivo?: string | null }; Returns: Forma<'liberar_mesa'> };
+    llevar_cuenta_a_caja: { Args: { p_cuenta_id: string | null }; Returns: undefined };
     mandarme_un_aviso_de_prueba: { Args: never; Returns: boolean };
     mi_eliminacion: { Args: never; Returns: Forma<'mi_eliminacion'> };
     mis_invitaciones: { Args: never; Returns: { id: string; negocio: string; correo_del_dueno: string; rol: string }[] };
@@ -929,6 +932,7 @@ type Publico = {
     resumen_de_clientes: { Args: { p_company_id: string | null }; Returns: Forma<'resumen_de_clientes'> };
     revisar_sesion: { Args: never; Returns: undefined };
     sesiones_de_mi_equipo: { Args: never; Returns: { empleado: string; nombre: string; rol: string; activo: boolean; sesion: string; agente: string; creada: string; ultima_vez: string }[] };
+    soltar_cuenta_de_mesa: { Args: { p_cuenta_id: string | null; p_ajena?: boolean | null }; Returns: undefined };
     soltar_emision: { Args: { p_dte_id: string | null; p_aparato: string | null }; Returns: undefined };
     soltar_emision_del_cobro: { Args: { p_intent_id: string | null }; Returns: undefined };
     ya_acreditado: { Args: { p_company_id: string | null; p_ambiente: string | null; p_codigo: string | null; p_salvo: string | null }; Returns: number };

@@ -48,7 +48,8 @@ interface FormasJson {
     total: number | string;
     documento: DocumentoFSV;
   };
-  liberar_mesa: { ok: boolean; error: string | null };
+  // `en_caja`: the account that is at somebody else's register.
+  liberar_mesa: { ok: boolean; error: string | null; en_caja?: string };
   'fsv_documentos.documento': DocumentoFSV & { cliente?: { nombre?: string } };
   ingresos_por_dia: { dia: string; ventas: number; documentos: number }[];
   jornadas_del_equipo: {

@@ -26,6 +26,7 @@ import { HojaDelTicket } from './puntoDeVenta/ticket/HojaDelTicket';
 import { HojaDeSuelto } from './puntoDeVenta/ticket/HojaDeSuelto';
 import { Muelle } from './puntoDeVenta/ticket/Muelle';
 import { siguientePaso, tieneDinero } from './puntoDeVenta/ticket/ticket';
+import { useCuentaEnCaja } from './puntoDeVenta/ticket/useCuentaEnCaja';
 import { useParametros } from './puntoDeVenta/ticket/useParametros';
 import { Vitrina } from './puntoDeVenta/vitrina/Vitrina';
 import {
@@ -57,6 +58,7 @@ export function PuntoDeVentaScreen(props: PropsDe<'PuntoDeVenta'>) {
 
   useParametros(props, caja, { catalogoLeido: leido, alCargarMesa: () => setAbierta('ticket') });
   useEffect(() => vaciarAlEmitir(caja), [caja]);
+  useCuentaEnCaja(ticket.mesa?.cuentaId);
   // Under the review, leaving is that screen's question.
   const aMedias = useIsFocused() && tieneDinero(ticket);
   usePreguntarAlSalir(

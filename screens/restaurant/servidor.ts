@@ -1,4 +1,5 @@
 import type { Leida, Nueva } from '@/lib/api/filas';
+import type { Forma } from '@/lib/api/formasDeLaBase';
 import { datosDe, filaDe, mensajeDe, noHayFila } from '@/lib/api/respuestas';
 import { supabase } from '@/lib/api/supabase';
 import { todasLasFilas } from '@/lib/api/todasLasFilas';
@@ -107,7 +108,7 @@ export async function liberarMesa(pedido: {
   tableId: string;
   cuentas: readonly Cuenta[];
   motivo: MotivoDeCierre | null;
-}): Promise<{ ok: boolean; error: string | null }> {
+}): Promise<Forma<'liberar_mesa'>> {
   const plan = cierresDeLiberacion(pedido.cuentas, pedido.motivo);
   if (!plan.puede) return { ok: false, error: plan.porQueNo };
   const { data, error } = await supabase.rpc('liberar_mesa', {
@@ -160,6 +161,12 @@ export const cambiarCuenta = async (
 export async function cerrarCuenta(id: string): Promise<void> {
   const { ok, error } = datosDe(await supabase.rpc('cerrar_cuenta_de_mesa', { p_cuenta_id: id }));
   if (!ok) throw new Error(error ?? '');
+}
+
+/** Marks it as at this person's register; throws while it is at somebody else's. */
+export async function llevarCuentaACaja(p_cuenta_id: string): Promise<void> {
+  const { error } = await supabase.rpc('llevar_cuenta_a_caja', { p_cuenta_id });
+  if (error) throw error;
 }
 
 /** An account's document bears the account's id. */

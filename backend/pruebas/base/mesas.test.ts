@@ -1,5 +1,6 @@
 import { afterAll, beforeAll, expect, test } from 'vitest';
 import { insertar } from '@/backend/seed/crear';
+import type { Persona } from '@/backend/server/base';
 import { type DosNegocios, dosNegocios } from '../dosNegocios';
 
 let n: DosNegocios;
@@ -36,4 +37,51 @@ test('a table is not released as paid over a dish that the sealed document left 
     { nombre: 'Ana (resto)', centavos: 225 },
     { nombre: 'Ana', centavos: 450 },
   ]);
+});
+
+test('an account at one register waits for it: the others are told whose it is, and may go on', async () => {
+  const en = async (tabla: string, fila: object) =>
+    (await insertar<{ id: string }>(n.base, tabla, { company_id: n.empresa, ...fila })).id;
+  const table_id = await en('restaurant_tables', { table_number: '2' });
+  const cuenta = await en('mesa_cuentas', { table_id, nombre: 'Mamá' });
+  const plato = { descripcion: 'Cerveza', precio_unitario_centavos: 225 };
+  const linea = await en('mesa_lineas', { table_id, cuenta_id: cuenta, ...plato });
+  await n.base.consulta(`update company_users set full_name = 'Luis Rivas' where user_id = $1`, [
+    n.id(n.empleado),
+  ]);
+  const llevar = 'select llevar_cuenta_a_caja($1)';
+  const liberar = `select liberar_mesa('${table_id}', array[$1::uuid], 'se_fue_sin_pagar') as r`;
+  const como = (quien: Persona, sql: string, id = cuenta) =>
+    n.base.como(quien, (tx) => tx.consulta<{ r: object }>(sql, [id]));
+
+  await como(n.empleado, llevar);
+  const SUYA = '«Mamá» está en la caja de Luis';
+  for (const [sql, id] of [
+    [llevar, cuenta],
+    ['update mesa_lineas set cantidad = 2 where id = $1', linea],
+    ['update mesa_cuentas set propina_centavos = 50 where id = $1', cuenta],
+  ] as const) {
+    await expect(como(n.supervisora, sql, id)).rejects.toThrow(SUYA);
+    await como(n.empleado, sql, id);
+  }
+  expect((await como(n.supervisora, liberar))[0]?.r).toEqual({
+    ok: false,
+    error: SUYA,
+    en_caja: cuenta,
+  });
+  await expect(como(n.vecino, 'select soltar_cuenta_de_mesa($1, true)')).rejects.toThrow();
+  // Leaving one's own register takes no mark off that is another's.
+  await como(n.supervisora, 'select soltar_cuenta_de_mesa($1)');
+  await expect(como(n.supervisora, llevar)).rejects.toThrow(SUYA);
+  await como(n.supervisora, 'select soltar_cuenta_de_mesa($1, true)');
+  expect((await como(n.supervisora, liberar))[0]?.r).toMatchObject({ ok: true });
+
+  // Luis was still charging it, and his document went out.
+  await en('dtes', { id: cuenta, document_type: '01', status: 'accepted' });
+  await n.base.consulta('update mesa_cuentas set dte_id = id where id = $1', [cuenta]);
+  expect(
+    await n.base.consulta('select motivo_cierre, en_caja_por from mesa_cuentas where id = $1', [
+      cuenta,
+    ]),
+  ).toEqual([{ motivo_cierre: 'todas_pagaron', en_caja_por: null }]);
 });

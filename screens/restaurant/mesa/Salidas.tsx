@@ -11,6 +11,7 @@ import { type CuentaDelDetalle, cuentasPorCobrar, type Detalle } from '../reglas
 import { monto, personas } from '../reglas/textos';
 import { liberarMesa } from '../servidor';
 import type { Comanda } from './comanda';
+import { preguntarSiSigue } from './enOtraCaja';
 import { useCobro } from './useCobro';
 
 const MOTIVOS: [MotivoDeCierre, string, string][] = [
@@ -65,14 +66,21 @@ export function Salidas({ comanda, detalle, tableId, titulo, navigation }: Props
   const [pregunta, setPregunta] = useState<'cobrar' | 'liberar' | null>(null);
   const cerrar = () => setPregunta(null);
   const cobrar = useCobro(comanda, titulo, navigation, cerrar);
-  const liberar = useAccion((motivo: MotivoDeCierre) => liberarMesa({ tableId, cuentas, motivo }), {
-    alTerminar: ({ ok, error }) => {
-      cerrar();
-      if (ok) return navigation.goBack();
-      showAlert('No se pudo liberar', error ?? 'Intenta de nuevo.');
-      comanda.cargar();
+  const liberar = useAccion(
+    async (motivo: MotivoDeCierre) => ({
+      ...(await liberarMesa({ tableId, cuentas, motivo })),
+      seguir: () => void liberar.hacer(motivo),
+    }),
+    {
+      alTerminar: ({ ok, error, en_caja, seguir }) => {
+        cerrar();
+        if (ok) return navigation.goBack();
+        if (en_caja) preguntarSiSigue(error ?? '', en_caja, seguir);
+        else showAlert('No se pudo liberar', error ?? 'Intenta de nuevo.');
+        comanda.cargar();
+      },
     },
-  });
+  );
   const plan = cierresDeLiberacion(cuentas, null);
   const porCobrar = cuentasPorCobrar(detalle);
   const cobradas = cuentas.filter(({ cobrada }) => cobrada).map(({ nombre }) => nombre);

@@ -242,3 +242,25 @@ test('an account whose answer was lost is opened once, and is no twin of itself'
   await servidor.crearCuenta(caro);
   expect((await abiertas()).cuentas).toHaveLength(3);
 });
+
+test('a dish whose answer was lost is ordered once, also when the table could not be read again', async () => {
+  const mesa = await unaMesa();
+  const [cerveza, flan] = [await mesa.producto(), await mesa.producto()];
+  const telefono = await mesa.telefono();
+  const platos = async () => (await mesa.abiertas()).lineas.map(({ cantidad }) => cantidad);
+  linea.cortar(/POST .*mesa_lineas/, 'despues', 1);
+  await telefono.agregar(cerveza, de(mesa.ana));
+  linea.cortar(/PATCH .*mesa_lineas/, 'despues', 1);
+  await telefono.agregar(cerveza, de(mesa.ana));
+  expect(alertas()).toEqual([]);
+  expect(await platos()).toEqual([2]);
+
+  linea.caerTras(/POST .*mesa_lineas/);
+  await telefono.agregar(flan, de(mesa.ana));
+  expect(alertas()).toHaveLength(1);
+  linea.reparar();
+  await telefono.agregar(flan, de(mesa.ana));
+  expect(await platos()).toEqual([2, 1]);
+  await telefono.agregar(flan, de(mesa.ana));
+  expect(await platos()).toEqual([2, 2]);
+});

@@ -12,6 +12,7 @@ import {
   porQueNoSeToca,
 } from '../reglas/orden';
 import * as servidor from '../servidor';
+import { seDecideSeguir } from './enOtraCaja';
 
 interface Estado {
   /** A load has ended, well or badly. */
@@ -22,6 +23,13 @@ interface Estado {
   cuentas: FilaDeCuenta[];
   lineas: FilaDeLinea[];
   propinas: number[];
+}
+
+/** A write whose answer may be lost: asked for again, it is the same one. */
+interface Intento {
+  que: string;
+  /** Whether the table, read again, shows it. */
+  llego: () => boolean;
 }
 
 /** How often a quantity is read again while other phones keep changing it. */
@@ -54,7 +62,13 @@ export function abrirComanda(company_id: string, table_id: string) {
     return hecha;
   }
 
-  const releer = async () => set({ ...(await servidor.leerMesa(table_id)), leida: true });
+  /** False from a failed write until the table is read again. */
+  let alDia = true;
+  let sinRespuesta: Intento | null = null;
+  const releer = async () => {
+    set({ ...(await servidor.leerMesa(table_id)), leida: true });
+    alDia = true;
+  };
 
   async function cargar() {
     set({ error: null });
@@ -74,13 +88,25 @@ export function abrirComanda(company_id: string, table_id: string) {
   }
 
   /** A failure is told under `titulo`, and the table is read again. */
-  const escribir = (titulo: string, tarea: () => Promise<unknown>) =>
+  const escribir = (
+    titulo: string,
+    tarea: (intento: Intento) => Promise<unknown>,
+    que: string = titulo,
+  ) =>
     enSuTurno(async () => {
+      const repetido = !alDia && sinRespuesta?.que === que ? sinRespuesta : null;
+      const intento = repetido ?? { que, llego: () => false };
       try {
-        await tarea();
+        if (!alDia) await releer();
+        if (!repetido?.llego()) await tarea(intento);
       } catch (error) {
-        showAlert(titulo, mensajeDe(error, 'Intenta de nuevo.'));
+        const seguir = () => void escribir(titulo, tarea, que);
+        if (seDecideSeguir(error, seguir)) return cargar();
+        alDia = false;
         await cargar();
+        if (alDia && intento.llego()) return;
+        sinRespuesta = intento;
+        showAlert(titulo, mensajeDe(error, 'Intenta de nuevo.'));
       }
     });
 
@@ -93,13 +119,18 @@ export function abrirComanda(company_id: string, table_id: string) {
     set({ cuentas: conCambios(get().cuentas, id, cambios) });
 
   /** Steps the quantity of the line that `elegir` picks; false when there is none. */
-  async function correr(paso: 1 | -1, elegir: () => FilaDeLinea | undefined): Promise<boolean> {
-    for (let intento = 0; intento < INTENTOS; intento++) {
+  async function correr(
+    paso: 1 | -1,
+    intento: Intento,
+    elegir: () => FilaDeLinea | undefined,
+  ): Promise<boolean> {
+    for (let vez = 0; vez < INTENTOS; vez++) {
       const linea = elegir();
       if (!linea) return false;
       const porQueNo = trabada(linea);
       if (porQueNo) throw new Error(porQueNo);
       const cantidad = linea.cantidad + paso;
+      intento.llego = () => (lineaPorId(linea.id)?.cantidad ?? 0) === cantidad;
       const guardada = await servidor.cambiarCantidad(linea, cantidad);
       if (!guardada) {
         await releer();
@@ -116,24 +147,32 @@ export function abrirComanda(company_id: string, table_id: string) {
     tienda,
     cargar: () => enSuTurno(cargar),
 
-    agregar: ({ id, name, price, tax_type }: Plato, asignacion: Asignacion) =>
-      escribir('No se pudo agregar', async () => {
-        const plato = { product_id: id, precio_unitario_centavos: aCentavos(price), ...asignacion };
-        if (await correr(1, () => lineaIgual(get().lineas, plato))) return;
-        const nueva = await servidor.crearLinea({
-          id: uuid(),
-          company_id,
-          table_id,
-          descripcion: name,
-          gravada: (tax_type ?? 'GRAVADO') === 'GRAVADO',
-          ...plato,
-        });
-        set({ lineas: [...get().lineas, nueva] });
-      }),
+    agregar: ({ id: product_id, name, price, tax_type }: Plato, asignacion: Asignacion) =>
+      escribir(
+        'No se pudo agregar',
+        async (intento) => {
+          const plato = { product_id, precio_unitario_centavos: aCentavos(price), ...asignacion };
+          if (await correr(1, intento, () => lineaIgual(get().lineas, plato))) return;
+          const id = uuid();
+          intento.llego = () => !!lineaPorId(id);
+          const nueva = await servidor.crearLinea({
+            id,
+            company_id,
+            table_id,
+            descripcion: name,
+            gravada: (tax_type ?? 'GRAVADO') === 'GRAVADO',
+            ...plato,
+          });
+          set({ lineas: [...get().lineas, nueva] });
+        },
+        `+ ${product_id} ${asignacion.cuenta_id ?? asignacion.compartida_con}`,
+      ),
 
     quitar: (productId: string, asignacion: Asignacion | null) =>
-      escribir('No se pudo quitar', () =>
-        correr(-1, () => lineaPorBajar(get().lineas, productId, asignacion)),
+      escribir(
+        'No se pudo quitar',
+        (intento) => correr(-1, intento, () => lineaPorBajar(get().lineas, productId, asignacion)),
+        `- ${productId}`,
       ),
 
     async mover(id: string, asignacion: Asignacion) {
@@ -183,9 +222,13 @@ export function abrirComanda(company_id: string, table_id: string) {
     cerrarCuenta: (id: string) =>
       escribir('No se pudo cerrar', () => servidor.cerrarCuenta(id).then(cargar)),
 
-    /** The table as it stands now, and the account's document when one was begun and is not out. */
+    /**
+     * Marks the account as at this register. Answers the table as it stands now, and the account's
+     * document when one was begun and is not out.
+     */
     antesDeCobrar: (cuentaId: string) =>
       enSuTurno(async () => {
+        await servidor.llevarCuentaACaja(cuentaId);
         const [documento] = await Promise.all([servidor.leerDocumentoDe(cuentaId), releer()]);
         const aMedias = documento?.status === 'draft' || documento?.status === 'rejected';
         const sinUnir = get().cuentas.some(({ id, dte_id }) => id === cuentaId && !dte_id);

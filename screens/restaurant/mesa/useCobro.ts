@@ -2,6 +2,7 @@ import { showAlert } from '@/lib/device/showAlert';
 import { laPropinaViajaEnElDocumento } from '@/lib/fiscal/precios/propina';
 import { useAccion } from '@/lib/hooks/useAccion';
 import type { NavegacionApp } from '@/lib/navegacion';
+import { soltarCuentaDeMesa } from '@/screens/comunes/soltarCuentaDeMesa';
 import { useInvoiceStore } from '@/stores/factura/useInvoiceStore';
 import { useProfileStore } from '@/stores/useProfileStore';
 import { borradorDeCuenta, carritoDeCuenta } from '../reglas/borradorDeCuenta';
@@ -9,6 +10,7 @@ import { detalleDeLaMesa } from '../reglas/detalle';
 import type { Cuenta } from '../reglas/filas';
 import { monto } from '../reglas/textos';
 import type { Comanda } from './comanda';
+import { seDecideSeguir } from './enOtraCaja';
 
 /** Hands one account to the point of sale, as the backend has it at that moment. */
 export function useCobro(
@@ -17,26 +19,52 @@ export function useCobro(
   navigation: NavegacionApp,
   alSalir: () => void,
 ) {
-  const leer = async (cuenta: Cuenta) => ({ cuenta, ...(await comanda.antesDeCobrar(cuenta.id)) });
+  // Others wait for an account that is at a register, so one that doesn't get there is let go again.
+  const dejar = (cuenta: Cuenta) => void soltarCuentaDeMesa(cuenta.id).catch(() => undefined);
 
-  function entregar({ cuenta, cuentas, lineas, empezado }: Awaited<ReturnType<typeof leer>>) {
+  async function leer(cuenta: Cuenta) {
+    try {
+      return { cuenta, ...(await comanda.antesDeCobrar(cuenta.id)) };
+    } catch (error) {
+      if (seDecideSeguir(error, () => void accion.hacer(cuenta))) return null;
+      dejar(cuenta);
+      throw error;
+    }
+  }
+
+  function entregar(leido: Awaited<ReturnType<typeof leer>>) {
+    if (leido && !llevar(leido)) dejar(leido.cuenta);
+  }
+
+  /** Whether the account is at the till now. */
+  function llevar({
+    cuenta,
+    cuentas,
+    lineas,
+    empezado,
+  }: NonNullable<Awaited<ReturnType<typeof leer>>>): boolean {
     const borrador = borradorDeCuenta(cuenta.id, detalleDeLaMesa(cuentas, lineas), lineas);
-    if (!borrador.puedeEmitir)
-      return showAlert('Todavía no', borrador.motivo ?? 'Esa cuenta no se puede cobrar.');
+    if (!borrador.puedeEmitir) {
+      showAlert('Todavía no', borrador.motivo ?? 'Esa cuenta no se puede cobrar.');
+      return false;
+    }
     if (empezado) {
       // Its money may be in already: all that is left is to send it.
       const { loadDraftFromRejectedDte, clearCorrection } = useInvoiceStore.getState();
       loadDraftFromRejectedDte(empezado);
       if (empezado.status !== 'rejected') clearCorrection();
       alSalir();
-      return navigation.navigate('ReviewInvoice');
+      navigation.navigate('ReviewInvoice');
+      return false;
     }
     const { items, cuadra } = carritoDeCuenta(borrador);
-    if (!cuadra)
-      return showAlert(
+    if (!cuadra) {
+      showAlert(
         'No se puede cobrar',
         'El carrito de esta cuenta no cuadra con su consumo. Avisa y vuelve a abrir la mesa.',
       );
+      return false;
+    }
     alSalir();
     const { propinaCentavos } = borrador;
     const ambiente = useProfileStore.getState().company?.mh_environment;
@@ -54,10 +82,12 @@ export function useCobro(
         clienteNombre: cuenta.nombre,
       },
     });
+    return true;
   }
 
-  return useAccion(leer, {
+  const accion = useAccion(leer, {
     alTerminar: entregar,
     alFallar: (mensaje) => showAlert('No se puede cobrar', mensaje),
   });
+  return accion;
 }
