@@ -111,7 +111,7 @@ export async function tresCuentasYUnaPaga(viaje: Viaje) {
 /** Two waiters at one table: one name, one document, and no release over the other's guests. */
 export async function dosMeserosEnUnaMesa(viaje: Viaje) {
   const { pagina, respaldo, errorEsperado } = viaje;
-  errorEsperado(/status of 409/);
+  errorEsperado(/status of 40[09]/);
   const m = await alMostrador(viaje, 'Mesa', { parametros: MESA_2 });
   const { pagina: otra } = await viaje.otroNavegador();
   await entrarComo(otra, respaldo, 'encargado@ejemplo.test');

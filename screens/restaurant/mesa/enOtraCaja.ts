@@ -11,6 +11,7 @@ export function preguntarSiSigue(frase: string, cuentaId: string, seguir: () => 
     { text: 'Cancelar', style: 'cancel' },
     {
       text: 'Seguir',
+      style: 'destructive',
       onPress: () =>
         soltarCuentaDeMesa(cuentaId, true).then(seguir, () =>
           showAlert('No se pudo seguir', 'Revisa tu conexión e inténtalo de nuevo.'),
