@@ -169,6 +169,12 @@ export async function llevarCuentaACaja(p_cuenta_id: string): Promise<void> {
   if (error) throw error;
 }
 
+/** The account is at no register any more; `p_ajena` also when it was at somebody else's. */
+export async function soltarCuentaDeMesa(p_cuenta_id: string, p_ajena = false): Promise<void> {
+  const { error } = await supabase.rpc('soltar_cuenta_de_mesa', { p_cuenta_id, p_ajena });
+  if (error) throw error;
+}
+
 /** An account's document bears the account's id. */
 export const leerDocumentoDe = (cuentaId: string) =>
   filaDe<Leida<'dtes', 'id, document_type, status, solicitud'>>(

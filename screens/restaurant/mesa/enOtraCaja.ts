@@ -1,5 +1,5 @@
 import { showAlert } from '@/lib/device/showAlert';
-import { soltarCuentaDeMesa } from '@/screens/comunes/soltarCuentaDeMesa';
+import { soltarCuentaDeMesa } from '../servidor';
 
 /** The account that a refusal found at somebody else's register. */
 const cuentaEnCaja = (error: unknown) =>

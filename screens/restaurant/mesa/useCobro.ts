@@ -2,13 +2,13 @@ import { showAlert } from '@/lib/device/showAlert';
 import { laPropinaViajaEnElDocumento } from '@/lib/fiscal/precios/propina';
 import { useAccion } from '@/lib/hooks/useAccion';
 import type { NavegacionApp } from '@/lib/navegacion';
-import { soltarCuentaDeMesa } from '@/screens/comunes/soltarCuentaDeMesa';
 import { useInvoiceStore } from '@/stores/factura/useInvoiceStore';
 import { useProfileStore } from '@/stores/useProfileStore';
 import { borradorDeCuenta, carritoDeCuenta } from '../reglas/borradorDeCuenta';
 import { detalleDeLaMesa } from '../reglas/detalle';
 import type { Cuenta } from '../reglas/filas';
 import { monto } from '../reglas/textos';
+import { soltarCuentaDeMesa } from '../servidor';
 import type { Comanda } from './comanda';
 import { seDecideSeguir } from './enOtraCaja';
 

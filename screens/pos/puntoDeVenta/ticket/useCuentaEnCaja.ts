@@ -1,5 +1,5 @@
 import { useEffect } from 'react';
-import { soltarCuentaDeMesa } from '@/screens/comunes/soltarCuentaDeMesa';
+import { soltarCuentaDeMesa } from '@/screens/restaurant/servidor';
 
 /**
  * A table's account is at this register while it is on the ticket. Whichever way it leaves, or the
