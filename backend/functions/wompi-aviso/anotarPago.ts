@@ -84,9 +84,9 @@ export const anotarPago = (cobroId: string, aviso: AvisoDeWompi): Promise<void> 
     await tx.consulta(
       `insert into public.payments (id, company_id, location_id, amount, payment_method, channel,
          created_by, notes, payer_email, reference, wompi_transaction_id, wompi_authorization_code,
-         wompi_link_id, fsv_documento_id, correlativo, correlative_authorization_id)
+         wompi_link_id, venta_id, fsv_documento_id, correlativo, correlative_authorization_id)
        select $2, i.company_id, i.location_id, amount, '02', canal, created_by, 'Wompi', $3, $4, $5, $6,
-              id_enlace, f.id, f.correlativo, f.correlative_authorization_id
+              id_enlace, venta_id, f.id, f.correlativo, f.correlative_authorization_id
          from public.payment_intents i left join public.fsv_documentos f on f.id = $7 where i.id = $1`,
       [
         cobroId,

@@ -322,7 +322,9 @@ describe('issuing without a phone', () => {
     await pagarCobro(respaldo, id);
     await pasarSinTelefono(respaldo);
     expect((await suyas('status', 'dtes')).map(({ status }) => status)).toEqual(estados);
-    expect(await suyas('id, dte_id', 'payments')).toEqual([{ id, dte_id: null }]);
+    expect(
+      await suyas('id, dte_id, privado.por_devolver(payments) as devolver', 'payments'),
+    ).toEqual([{ id, dte_id: null, devolver: estados[0] === 'accepted' }]);
     expect(await correosA(negocio.duena.email)).toEqual([expect.stringContaining(asunto)]);
   });
 
