@@ -40,7 +40,7 @@ export const COLUMNAS_LUGAR =
 export type Lugar = Leida<'locations', typeof COLUMNAS_LUGAR>;
 
 export const COLUMNAS_CERTIFICADO =
-  'id, company_id, subject, issuer, serial_number, valid_from, valid_until, format, is_active, verified, created_at, updated_at';
+  'id, company_id, subject, issuer, serial_number, valid_from, valid_until, format, is_active, verified, created_at, updated_at, nit';
 export type Certificado = Leida<'certificates', typeof COLUMNAS_CERTIFICADO>;
 
 /**

@@ -27,7 +27,13 @@ export type Desenlace =
       };
     }
   | {
-      clase: 'excedeSaldo' | 'sinCertificado' | 'faltaDelNegocio' | 'numeracionAtrasada' | 'fallo';
+      clase:
+        | 'excedeSaldo'
+        | 'sinCredenciales'
+        | 'sinCertificado'
+        | 'faltaDelNegocio'
+        | 'numeracionAtrasada'
+        | 'fallo';
       titulo: string;
       mensaje: string;
     };
@@ -67,6 +73,27 @@ const SIN_CERTIFICADO: Desenlace = {
   mensaje: `Necesitas un certificado FIEL para crear facturas legalmente válidas. Sube tu certificado en ${PAGINA_DEL_CERTIFICADO_CORTA}`,
 };
 
+const SIN_CREDENCIALES: Desenlace = {
+  clase: 'sinCredenciales',
+  titulo: 'Falta conectar con Hacienda',
+  mensaje:
+    'Tu negocio todavía no tiene sus credenciales del MH. Guarda la factura como borrador y envíala cuando las tengas.',
+};
+
+const estaConectada = (empresa: Empresa | null) =>
+  !!empresa?.has_mh_credentials && !!ambienteDeLaEmpresa(empresa);
+
+/** What keeps a business from sending at all. Another phone may have connected it meanwhile. */
+async function sinConexionConHacienda(empresa: Empresa): Promise<Desenlace | null> {
+  if (estaConectada(empresa)) return null;
+  await useProfileStore.getState().loadCompany();
+  const { company } = useProfileStore.getState();
+  if (!estaConectada(company)) return SIN_CREDENCIALES;
+  return ambienteDeLaEmpresa(company) === ambienteDeLaEmpresa(empresa)
+    ? null
+    : fallo('Tu negocio ya quedó conectado con Hacienda. Revisa la factura y envíala otra vez.');
+}
+
 /** What the schema misses in the issuer is mended in the business's own form, not in the sale. */
 function faltaDelNegocio(error: string | undefined, empresa: Empresa): Desenlace | null {
   const faltas = error?.includes('#/emisor/') ? loQueFaltaParaFacturar(empresa) : [];
@@ -99,6 +126,8 @@ async function enviar(borrador: Borrador, empresa: Empresa): Promise<Desenlace> 
   if (difiere) return fallo(difiere);
   if (!(await hayRed(true)))
     return fallo('No hay internet. Tu factura sigue aquí: envíala cuando vuelva la conexión.');
+  const sinConexion = await sinConexionConHacienda(empresa);
+  if (sinConexion) return sinConexion;
   const [excesiva, { certificate, isValid, sinLeer, message }] = await Promise.all([
     notaExcesiva(borrador, empresa),
     getCertificateStatus(empresa.id),
@@ -165,8 +194,8 @@ export async function emitirBorrador(): Promise<Desenlace | null> {
   return desenlace;
 }
 
-/** Keeps the draft for when there is a certificate to sign it with. Never throws. */
-export async function guardarComoBorrador(): Promise<Desenlace> {
+/** Keeps the draft for when it can be signed and sent. Never throws. */
+export async function guardarComoBorrador(needsCertificate: boolean): Promise<Desenlace> {
   const { company } = useProfileStore.getState();
   const guardado = await useInvoiceStore.getState().submitDraft(company?.id ?? '');
   if (!guardado.success) return fallo(guardado.error);
@@ -174,5 +203,5 @@ export async function guardarComoBorrador(): Promise<Desenlace> {
   llamar('generate-pdf', { dteId: guardado.id }).then(
     ({ error }) => error && console.warn('El borrador quedó sin PDF:', error),
   );
-  return { clase: 'lista', exito: { invoiceId: guardado.id, needsCertificate: true } };
+  return { clase: 'lista', exito: { invoiceId: guardado.id, needsCertificate } };
 }

@@ -135,7 +135,7 @@ test('without a certificate the draft is kept, and issued whole once there is on
   const cafe = await producto(10);
   const { dte_id, total } = componer('03', cafe);
   expect(await tiendas.emitirBorrador()).toMatchObject({ clase: 'sinCertificado' });
-  expect(await tiendas.guardarComoBorrador()).toEqual({
+  expect(await tiendas.guardarComoBorrador(true)).toEqual({
     clase: 'lista',
     exito: { invoiceId: dte_id, needsCertificate: true },
   });

@@ -143,6 +143,30 @@ describe('who may do what', () => {
     await n.base.consulta('update locations set is_active = true where id = $1', [n.lugar]);
     expect(await principal()).toEqual([{ name: 'Casa matriz' }]);
   });
+
+  test("the business's address and codes are those of its main house, whichever is saved", async () => {
+    const leer = () =>
+      n.base.consulta(
+        `select t.address, t.cod_punto_venta, t.distrito_code from (
+           select id, address, cod_punto_venta, distrito_code from companies union all
+           select company_id, address, cod_punto_venta, distrito_code from locations
+            where tipo_establecimiento = '02') t where id = $1`,
+        [n.empresa],
+      );
+    for (const [tabla, id, address, cod_punto_venta] of [
+      ['companies', n.empresa, 'Calle Nueva 5', 'P003'],
+      ['locations', n.lugar, 'Calle Arce 9', 'P004'],
+    ]) {
+      await n.base.como(n.duena, (tx) =>
+        tx.consulta(
+          `update ${tabla} set address = $2, cod_punto_venta = $3, distrito_code = '14', cod_establecimiento = 'M001' where id = $1`,
+          [id, address, cod_punto_venta],
+        ),
+      );
+      const fila = { address, cod_punto_venta, distrito_code: '14' };
+      expect(await leer()).toEqual([fila, fila]);
+    }
+  });
 });
 
 describe('taking up an invitation', () => {

@@ -31,10 +31,8 @@ export function useEnvio(navigation: NavegacionApp) {
           { text: 'Entendido', style: 'cancel' as const },
           { text: 'Editar items', onPress: () => irAlPaso(navigation, 'AddItems') },
         ],
-        sinCertificado: [
-          { text: 'Cancelar', style: 'cancel' as const },
-          { text: 'Guardar como Borrador', onPress: () => guardar.hacer() },
-        ],
+        sinCredenciales: comoBorrador(false),
+        sinCertificado: comoBorrador(true),
         faltaDelNegocio: [
           {
             text: 'Completar mis datos',
@@ -49,6 +47,10 @@ export function useEnvio(navigation: NavegacionApp) {
       }[clase],
     );
   };
+  const comoBorrador = (faltaLaFirma: boolean) => [
+    { text: 'Cancelar', style: 'cancel' as const },
+    { text: 'Guardar como Borrador', onPress: () => guardar.hacer(faltaLaFirma) },
+  ];
   const contestar = () => navigation.navigate('ContinuarNumeracion');
 
   const enviar = useAccion(emitirBorrador, { alTerminar: contar });

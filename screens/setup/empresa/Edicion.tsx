@@ -1,9 +1,12 @@
 import { useState } from 'react';
 import { StyleSheet, View } from 'react-native';
+import { leerCertificado } from '@/lib/api/certificado';
 import type { Empresa } from '@/lib/api/filas';
 import { showAlert } from '@/lib/device/showAlert';
 import { useAccion } from '@/lib/hooks/useAccion';
 import type { PropsDe } from '@/lib/navegacion';
+import { nitConGuiones } from '@/lib/utils/texto/mascaras';
+import { soloDigitos } from '@/lib/utils/texto/soloDigitos';
 import { usePreguntarAlSalir } from '@/screens/comunes/usePreguntarAlSalir';
 import { useProfileStore } from '@/stores/useProfileStore';
 import { useRol } from '@/stores/useRol';
@@ -56,6 +59,24 @@ export function Edicion({ navigation, route, empresa }: Props) {
     },
   );
 
+  /** The authority refuses every document whose issuer is not the signature's. */
+  const revisar = useAccion(
+    async () => (await leerCertificado(empresa.id).catch(() => null))?.nit ?? null,
+    {
+      alTerminar: (nit) => {
+        if (!nit || nit === soloDigitos(datos.nit)) return void guardar.hacer();
+        showAlert(
+          'Ese NIT no es el de tu firma',
+          `Tu certificado es del NIT ${nitConGuiones(nit)}. Con otro, Hacienda rechaza tus facturas hasta que subas su certificado.`,
+          [
+            { text: 'Corregir', style: 'cancel' },
+            { text: 'Guardar así', style: 'destructive', onPress: () => guardar.hacer() },
+          ],
+        );
+      },
+    },
+  );
+
   return (
     <Pantalla>
       <SobreElTeclado style={e.llena}>
@@ -77,8 +98,8 @@ export function Edicion({ navigation, route, empresa }: Props) {
         <PieDeEmpresa
           texto="Guardar cambios"
           listo={!Object.keys(problemas).length}
-          guardando={guardar.ocupado}
-          onPress={guardar.hacer}
+          guardando={revisar.ocupado || guardar.ocupado}
+          onPress={revisar.hacer}
         />
       </SobreElTeclado>
     </Pantalla>

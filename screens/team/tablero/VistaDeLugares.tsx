@@ -104,7 +104,8 @@ export function VistaDeLugares({ empresa, lugares: { datos, error, recargar }, a
         onClose={() => setHoja(null)}
         onGuardada={() => {
           recargar();
-          useProfileStore.getState().loadLocations();
+          // The main house's address is the business's own.
+          useProfileStore.getState().loadCompany();
         }}
       />
     </>

@@ -10,12 +10,12 @@ export async function guardarCertificado(
   companyId: string,
   certificado: CertificadoMH,
 ): Promise<string> {
-  const { titular, emisor, serie, desde, hasta, llavePrivada, llavePublica } = certificado;
+  const { nit, titular, emisor, serie, desde, hasta, llavePrivada, llavePublica } = certificado;
   const [fila] = await tx.consulta<{ id: string }>(
     `insert into public.certificates (company_id, subject, issuer, serial_number, valid_from,
-       valid_until, format, is_active, verified)
-     values ($1, $2, $3, $4, $5, $6, 'CertificadoMH', true, true) returning id`,
-    [companyId, titular, emisor, serie, desde, hasta],
+       valid_until, format, is_active, verified, nit)
+     values ($1, $2, $3, $4, $5, $6, 'CertificadoMH', true, true, $7) returning id`,
+    [companyId, titular, emisor, serie, desde, hasta, nit],
   );
   await tx.consulta(
     `insert into privado.llaves_de_firma (certificate_id, llave_cifrada, llave_publica)
