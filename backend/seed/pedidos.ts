@@ -215,7 +215,7 @@ export const PEDIDOS: readonly Pedido[] = [
       dclSummary: {
         cantidadDoc: 14,
         valorOperaciones: 565,
-        subTotal: 500,
+        subTotal: 565,
         iva: 65,
         montoSujetoPercepcion: 500,
         ivaPercibido: 10,

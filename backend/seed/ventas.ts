@@ -123,7 +123,7 @@ export async function sembrarVentas(tx: Consultable, ajustes: Ajustes, ahora = D
         ['Quesadilla', 2, 1.75],
       ],
     },
-    { cuando: delMesPasado(13, 11), items: [['Pastel de tres leches', 1, 18.5]] },
+    { cuando: delMesPasado(13, 11), items: [['Porción de tres leches', 5, 2.25]] },
     { cuando: delMesPasado(9, 15), items: [['Pan de caja', 2, 2.35]], metodoPago: '05' },
     {
       cuando: delMesPasado(4, 7),
@@ -135,7 +135,7 @@ export async function sembrarVentas(tx: Consultable, ajustes: Ajustes, ahora = D
   ];
   for (const venta of antes) await vender(tx, empresa, venta);
   const conTarjeta = await cobroPagado(DEMO.cobroPagadoAntes, delMesPasado(2, 17), [
-    ['Pastel de tres leches', 2, 18.5],
+    ['Porción de tres leches', 4, 2.25],
   ]);
   await vender(tx, empresa, { cuando: deHoy(0.3), items: [['Pan francés', 12, 0.15]] });
   const repetida = await vender(tx, empresa, {

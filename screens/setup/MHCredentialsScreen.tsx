@@ -1,14 +1,25 @@
 import { useEffect, useState } from 'react';
 import type { PropsDe } from '@/lib/navegacion';
 import { useProfileStore } from '@/stores/useProfileStore';
+import { useRol } from '@/stores/useRol';
 import { Conectar } from './hacienda/Conectar';
 import type { PropsDeHacienda } from './hacienda/PropsDeHacienda';
 import { YaConectada } from './hacienda/YaConectada';
-import { SinEmpresa } from './SinEmpresa';
+import { EnSuLugar, SinEmpresa } from './SinEmpresa';
 
 export function MHCredentialsScreen({ navigation }: PropsDe<'MHCredentials'>) {
   const empresa = useProfileStore((s) => s.company);
+  const { esMiembro } = useRol();
   if (!empresa) return <SinEmpresa seccion="Hacienda" navigation={navigation} />;
+  if (esMiembro)
+    return (
+      <EnSuLugar
+        seccion="Hacienda"
+        titulo="Las conecta el dueño"
+        texto="Las credenciales de Hacienda son del negocio: sólo el dueño puede guardarlas, desde su cuenta. En cuanto lo haga, tú también puedes facturar."
+        navigation={navigation}
+      />
+    );
   return <Hacienda empresa={empresa} navigation={navigation} />;
 }
 

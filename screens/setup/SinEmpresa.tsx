@@ -8,22 +8,36 @@ interface Props {
   seccion: string;
 }
 
-/** In place of a screen that needs the business, until there is one. */
-export function SinEmpresa({ navigation, seccion }: Props) {
-  useEffect(() => {
-    useProfileStore.getState().loadCompany();
-  }, []);
+/** In place of a screen that this person can't use now: why, and the way back. */
+export function EnSuLugar({
+  navigation,
+  seccion,
+  titulo,
+  texto,
+}: Props & { titulo: string; texto: string }) {
   const volver = () =>
     navigation.canGoBack() ? navigation.goBack() : navigation.replace('Welcome');
   return (
     <Pantalla>
       <Cuerpo>
         <Cabecera seccion={seccion} alVolver={volver} />
-        <Titulo>No encontramos tu negocio</Titulo>
-        <Bajada>
-          No se encontró información de la empresa. Vuelve un paso y revisa sus datos.
-        </Bajada>
+        <Titulo>{titulo}</Titulo>
+        <Bajada>{texto}</Bajada>
       </Cuerpo>
     </Pantalla>
+  );
+}
+
+/** In place of a screen that needs the business, until there is one. */
+export function SinEmpresa(props: Props) {
+  useEffect(() => {
+    useProfileStore.getState().loadCompany();
+  }, []);
+  return (
+    <EnSuLugar
+      {...props}
+      titulo="No encontramos tu negocio"
+      texto="No se encontró información de la empresa. Vuelve un paso y revisa sus datos."
+    />
   );
 }

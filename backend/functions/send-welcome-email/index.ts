@@ -1,3 +1,4 @@
+import { puntoFinal } from '@/lib/utils/texto/puntoFinal';
 import { mandarCorreo } from '../_comun/correo';
 import { cuerpoDe } from '../_comun/cuerpoDe';
 import { empresaDe, SIN_ACCESO } from '../_comun/empresaDe';
@@ -33,7 +34,7 @@ export default async function sendWelcomeEmail(request: Request): Promise<Respon
         para,
         datos: { bienvenida: empresa.id },
         asunto: 'Te damos la bienvenida a Quintavela',
-        texto: `${nombre ? `Hola, ${nombre}.` : 'Hola.'}\n\n${negocio.nombre} ya está en Quintavela. El siguiente paso es conectar tus credenciales de Hacienda y subir tu firma electrónica: ${ajustes.webHost}/certificado\n\nSi algo no sale, escríbenos a ${ajustes.correoDeSoporte}.`,
+        texto: `${puntoFinal(nombre ? `Hola, ${nombre}` : 'Hola')}\n\n${negocio.nombre} ya está en Quintavela. El siguiente paso es conectar tus credenciales de Hacienda y subir tu firma electrónica: ${ajustes.webHost}/certificado\n\nSi algo no sale, escríbenos a ${ajustes.correoDeSoporte}.`,
       },
       tx,
     );

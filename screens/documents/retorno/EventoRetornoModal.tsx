@@ -113,6 +113,16 @@ export function EventoRetornoModal({ documento, remaining, loading, onConfirm, o
   const cuenta = cuentaDelRetorno(lineas, remaining);
   const plazo = plazoDe(documento, new Date());
   const aviso = plazo && plazoEnPalabras(plazo);
+  const avisoDelPlazo = aviso && (
+    <Aviso
+      tono={plazo.vencido ? 'warn' : 'neutro'}
+      icono="reloj"
+      titulo={aviso.titulo}
+      style={e.plazo}
+    >
+      {aviso.texto}
+    </Aviso>
+  );
   const conRetornos = remaining < totalDeLaOperacion(documento);
   const { puedeAnular } = useRol();
   const baja = useAltoLibre() < ALTO_PARA_TODO;
@@ -164,9 +174,10 @@ export function EventoRetornoModal({ documento, remaining, loading, onConfirm, o
           <Chico>{pista}</Chico>
         </>
       )}
+      {paso === 'triage' && plazo?.vencido && avisoDelPlazo}
       {paso === 'triage' && (
         <Grupo sangria={16} style={e.bloque}>
-          {QUE_PASO.map(([que, detalle, sigue]) => (
+          {(plazo?.vencido ? QUE_PASO.slice(0, -1) : QUE_PASO).map(([que, detalle, sigue]) => (
             <Fila
               key={que}
               titulo={que}
@@ -201,16 +212,7 @@ export function EventoRetornoModal({ documento, remaining, loading, onConfirm, o
       )}
       {paso === 'items' && (
         <>
-          {aviso && (
-            <Aviso
-              tono={plazo.vencido ? 'warn' : 'neutro'}
-              icono="reloj"
-              titulo={aviso.titulo}
-              style={e.plazo}
-            >
-              {aviso.texto}
-            </Aviso>
-          )}
+          {avisoDelPlazo}
           {lineas.length === 0 && <Ayuda>No se encontraron artículos en este documento.</Ayuda>}
           {lineas.map((linea, i) => (
             <LineaDelRetorno

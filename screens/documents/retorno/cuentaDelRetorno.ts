@@ -42,7 +42,7 @@ export function plazoEnPalabras({
   return vencido
     ? {
         titulo: 'El plazo para un retorno ya venció',
-        texto: `Venció hace ${cuantos}: el límite es de ${limite} desde el sello. Hacienda puede rechazarlo.`,
+        texto: `Venció hace ${cuantos}: el límite es de ${limite} desde el sello.`,
       }
     : {
         titulo: `Te quedan ${cuantos} para registrarlo`,

@@ -22,7 +22,7 @@ export function NuevaCuenta({ empresaId, tableId, abiertas, porque, alCerrar, al
   const [id] = useState(uuid);
   const [escrito, setEscrito] = useState('');
   const [gente, setGente] = useState('1');
-  const [problema, setProblema] = useState(porque);
+  const [problema, setProblema] = useState<string | null>(null);
   const crear = useAccion(crearCuenta, {
     alTerminar: alAbrir,
     alFallar: setProblema,
@@ -47,6 +47,7 @@ export function NuevaCuenta({ empresaId, tableId, abiertas, porque, alCerrar, al
       alAceptar={abrir}
       alCerrar={alCerrar}
     >
+      {!!porque && <Bajada style={e.ayuda}>{porque}</Bajada>}
       <Bajada style={e.ayuda}>Como la pide quien paga: «Mamá», «Los de la tía», «Barra».</Bajada>
       <Campo
         accessibilityLabel="Nombre de la cuenta"

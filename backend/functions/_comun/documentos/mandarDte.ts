@@ -3,6 +3,7 @@ import { formatCurrency } from '@/lib/utils/dinero/formatCurrency';
 import { diaDeOperacion } from '@/lib/utils/fechas/diaSV';
 import { diaEnPalabras } from '@/lib/utils/fechas/fechaEnPalabras';
 import { nombreDeAlguien } from '@/lib/utils/texto/nombreDeAlguien';
+import { puntoFinal } from '@/lib/utils/texto/puntoFinal';
 import { adjuntar, mandarCorreo } from '../correo';
 import { entorno } from '../entorno';
 import { jsonDelDte, nombreDeArchivo } from './archivosDelDte';
@@ -14,7 +15,7 @@ function textoPara(fila: DteGuardado, nombre: string, negocio: string): string {
   const { cobra, nombres } = fichaDte(fila.document_type)!;
   const dia = diaEnPalabras(diaDeOperacion(fila.emission_date, fila.created_at));
   return [
-    nombre ? `Hola, ${nombre}.` : 'Hola.',
+    puntoFinal(nombre ? `Hola, ${nombre}` : 'Hola'),
     `${negocio} te envía ${nombres.frase} del ${dia}${cobra ? `, por ${formatCurrency(fila.total)}` : ''}.`,
     ...(fila.status === 'draft'
       ? ['Es un borrador: todavía no es un documento tributario.']

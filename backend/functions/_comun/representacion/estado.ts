@@ -44,12 +44,12 @@ export function avisoDe(fila: EstadoDeLaFila): Aviso | null {
       return RECHAZADO;
     case 'transitorio':
     case 'contingencia': {
-      const motivo = causaDeContingencia(fila.tipoContingencia)?.motivo;
+      const causa = causaDeContingencia(fila.tipoContingencia)?.titulo;
       return {
         clase: 'sinSello',
         marca: null,
         titulo: 'Pendiente del sello de recepción',
-        texto: `Documento firmado y entregado en contingencia${motivo ? ` (${motivo.toLowerCase()})` : ''}. Hacienda le pondrá su sello al recibirlo.`,
+        texto: `Documento firmado y entregado en contingencia${causa ? ` (${causa.charAt(0).toLowerCase()}${causa.slice(1)})` : ''}. Hacienda le pondrá su sello al recibirlo.`,
       };
     }
     default:
