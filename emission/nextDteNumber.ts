@@ -1,9 +1,12 @@
 import { mensajeDe } from '@/lib/api/respuestas';
 import { supabase } from '@/lib/api/supabase';
 
-export type Correlativo = { ok: true; correlativo: string } | { ok: false; motivo: string };
+export type Correlativo =
+  | { ok: true; correlativo: string }
+  /** `yaPagada`: the sale has its receipt, and the reason is a whole sentence for the person. */
+  | { ok: false; motivo: string; yaPagada?: true };
 
-const sinNumero = (motivo: string): Correlativo => ({ ok: false, motivo });
+const sinNumero = (motivo: string) => ({ ok: false, motivo }) as const;
 
 /**
  * The next number of a company's series. Each one is handed out once, so whoever asks has already
@@ -21,6 +24,7 @@ export async function nextDteNumber(
       p_establecimiento: segmento,
       p_para: para,
     });
+    if (error?.hint === 'ya_pagada') return { ...sinNumero(error.message), yaPagada: true };
     if (error)
       return sinNumero(`RPC next_dte_number: ${mensajeDe(error, 'la secuencia no respondió')}`);
     if (typeof data === 'string' && /^\d{15}$/.test(data)) return { ok: true, correlativo: data };

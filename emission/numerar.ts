@@ -25,7 +25,10 @@ export async function numerar(
     segmento,
     `${fila.id} ${fila.control_number ?? ''}`,
   );
-  if (!numero.ok) throw new FalloDeEmision(`${siNoHay} Motivo: ${numero.motivo}`);
+  if (!numero.ok)
+    throw new FalloDeEmision(
+      numero.yaPagada ? numero.motivo : `${siNoHay} Motivo: ${numero.motivo}`,
+    );
   const numerado = conIdentificacion(documento, {
     numeroControl: generateNumeroControl(tipoDte, segmento, numero.correlativo),
   });

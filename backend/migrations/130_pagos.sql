@@ -1,24 +1,254 @@
--- Money and the sale it was taken for: what belongs to it, what has to be handed back.
+-- Money and the sale it was taken for: what belongs to it, what a document covers, what is handed back.
 
 -- Charges know their sale; so do their payments, from now on and those noted before.
 update public.payments p set venta_id = i.venta_id
   from public.payment_intents i where i.id = p.id and i.company_id = p.company_id and i.venta_id is not null;
 
+-- Which document covers it -------------------------------------------------------------------
+
+-- Whether a document is the one of a payment: it is a sale (`cobra` in `tiposDte`), its request names
+-- the payment, and it comes to all the money that it names.
+create function privado.cubre(documento public.dtes, pago uuid) returns boolean
+language sql stable as $$
+  select documento.document_type in ('01', '03', '11') and pago = any (nombrados)
+     and documento.total >= (select sum(amount) from public.payments
+           where company_id = documento.company_id and id = any (nombrados))
+    from privado.pagos_nombrados(documento.solicitud) nombrados
+$$;
+
+create or replace function privado.documento_del_pago(pago public.payments) returns uuid
+language plpgsql stable as $$
+begin
+  return (select d.id from (
+      select * from public.dtes where privado.pagos_nombrados(solicitud) @> array[pago.id] offset 0) d
+     where d.company_id = pago.company_id and privado.cubre(d, pago.id) order by d.created_at limit 1);
+end $$;
+
+-- The app links money only to the document that covers it, once that is out; the money that comes in
+-- with a document bears its id, and is its total. A neighbour's document is left to the foreign key.
+create function privado.cuidar_enlace() returns trigger
+language plpgsql security definer set search_path = '' as $$
+declare
+  documento public.dtes;
+begin
+  if tg_op = 'UPDATE' and new.dte_id is not distinct from old.dte_id then return new; end if;
+  select * into documento from public.dtes where company_id = new.company_id and id = new.dte_id;
+  if not found then return new; end if;
+  if new.fsv_documento_id is not null or new.payment_method = any ('{fondo_inicial,retiro,corte_caja}')
+    or documento.status not in ('accepted', 'transitorio')
+    or not coalesce(privado.cubre(documento, new.id), false)
+      and (tg_op = 'UPDATE' or new.id <> documento.id or documento.document_type not in ('01', '03', '11')) then
+    raise exception 'Ese documento no es el de este pago.' using errcode = '42501';
+  end if;
+  if new.id = documento.id then new.amount := documento.total; end if;
+  return new;
+end $$;
+-- After `cuidar`: triggers run in the order of their names.
+create trigger enlace before insert or update of dte_id on public.payments for each row
+  when (current_user = 'authenticated' and new.dte_id is not null) execute function privado.cuidar_enlace();
+
+-- Looks with its owner's eyes: to the caller, the charges of other businesses do not exist.
+drop trigger de_cobro on public.payments;
+create or replace function privado.cuidar_pago_de_cobro() returns trigger
+language plpgsql security definer set search_path = '' as $$
+begin
+  if exists (select from public.payment_intents where id = new.id) then
+    raise exception 'El dinero de un cobro con Wompi se anota solo.' using errcode = '42501';
+  end if;
+  return new;
+end $$;
+create trigger de_cobro before insert on public.payments for each row
+  when (current_user = 'authenticated') execute function privado.cuidar_pago_de_cobro();
+
+create or replace function public.cerrar_emision_del_cobro(p_intent_id uuid, p_dte_id uuid) returns void
+language plpgsql security definer set search_path = '' as $$
+begin
+  perform privado.mi_cobro(p_intent_id);
+  update public.payment_intents i set dte_id = p_dte_id, reclamado_en = null
+   where id = p_intent_id and dte_id is null
+     and reclamado_por = 'app' and reclamado_sesion = (auth.jwt() ->> 'session_id')::uuid
+     and exists (select from public.dtes d
+       where d.id = p_dte_id and d.company_id = i.company_id and privado.cubre(d, i.id));
+end $$;
+
+-- Money that is to be handed back ------------------------------------------------------------
+
+-- The standing receipt of a sale. It bears the sale's id, or that of the charge that paid it.
+create function privado.recibo_de_la_venta(negocio uuid, venta uuid) returns public.fsv_documentos
+language sql stable as $$
+  select * from public.fsv_documentos where company_id = negocio and solicitud_id = venta and anulado_at is null
+  union all
+  select f.* from public.payment_intents i join public.fsv_documentos f on f.id = i.fsv_documento_id
+   where i.company_id = negocio and i.venta_id = venta and f.anulado_at is null
+  limit 1
+$$;
+
 -- Money whose sale has its document without it: the customer paid twice. Ordinary money is linked or
--- knows no sale, and costs no look-up. A receipt bears its sale's id, or that of the charge that paid it.
+-- knows no sale, and costs no look-up.
 create function privado.por_devolver(pago public.payments) returns boolean
 language plpgsql stable security definer set search_path = '' as $$
 begin
   if pago.venta_id is null or pago.dte_id is not null or pago.fsv_documento_id is not null then return false; end if;
   return exists (
       select from public.dtes d where d.id = pago.venta_id and d.company_id = pago.company_id
-         and d.status in ('accepted', 'transitorio', 'contingencia', 'cancelled', 'anulado')
+         and d.status in ('accepted', 'transitorio')
          and (privado.pagos_nombrados(d.solicitud) @> array[pago.id]) is not true)
-    or exists (
-      select from public.fsv_documentos
-       where company_id = pago.company_id and solicitud_id = pago.venta_id)
-    or exists (
-      select from public.payment_intents
-       where company_id = pago.company_id and venta_id = pago.venta_id and fsv_documento_id is not null);
+    or (privado.recibo_de_la_venta(pago.company_id, pago.venta_id)).id is not null;
 end $$;
 grant execute on function privado.por_devolver to authenticated;
+
+create index payments_sueltos on public.payments (company_id)
+  where venta_id is not null and dte_id is null and fsv_documento_id is null and devuelto_en is null;
+
+-- Of every day: a customer is owed money however long ago it was taken.
+create function public.pagos_por_devolver(p_company_id uuid) returns json
+language plpgsql stable security definer set search_path = '' as $$
+begin
+  perform privado.exigir_miembro(p_company_id);
+  return (select coalesce(json_agg(p order by created_at), '[]') from (
+    select id, location_id, amount, payment_method, created_at from public.payments p
+     where company_id = p_company_id and venta_id is not null and dte_id is null and fsv_documento_id is null
+       and devuelto_en is null and privado.por_devolver(p)
+       and environment is not distinct from (select mh_environment from public.companies where id = p_company_id)) p);
+end $$;
+
+-- "Ya lo devolví": from then on it is no money of the business. Said again, it changes nothing.
+create function public.marcar_devuelto(p_pago_id uuid) returns void
+language plpgsql security definer set search_path = '' as $$
+declare
+  pago public.payments;
+begin
+  select * into pago from public.payments where id = p_pago_id for update;
+  perform privado.exigir_miembro(pago.company_id);
+  if not privado.dirijo(pago.company_id) then
+    raise exception 'Sólo quien administra el negocio puede anotar que se devolvió un pago.' using errcode = '42501';
+  elsif not privado.por_devolver(pago) then
+    raise exception 'Ese pago es el de su venta: no hay que devolverlo.' using errcode = 'P0001';
+  end if;
+  update public.payments set devuelto_en = now() where id = p_pago_id and devuelto_en is null;
+end $$;
+
+-- Numbers ------------------------------------------------------------------------------------
+
+-- `p_para` begins with the sale's id: one that has its receipt gets no second document, and no number is lost.
+create or replace function privado.numerar_dte(p_company_id uuid, p_establecimiento text, p_para text)
+returns text language plpgsql as $$
+declare
+  empresa public.companies;
+  segmento text;
+  anio integer := extract(year from privado.dia_sv(now()));
+  dado privado.numeros_dados;
+  recibo public.fsv_documentos;
+begin
+  perform privado.exigir_en_marcha(p_company_id);
+  recibo := privado.recibo_de_la_venta(p_company_id, substring(p_para from '^[0-9a-f]{8}(?:-[0-9a-f]{4}){3}-[0-9a-f]{12}')::uuid);
+  if recibo.id is not null then
+    raise exception 'Esta venta ya se pagó: tiene su Factura Simplificada N° %. Si tu cliente pagó dos veces, devuélvele uno de los pagos.',
+      recibo.correlativo using errcode = 'P0001', hint = 'ya_pagada';
+  end if;
+  select * into empresa from public.companies where id = p_company_id;
+  if empresa.mh_environment is null then
+    raise exception 'Elige primero el ambiente de Hacienda en Ajustes.' using errcode = 'P0001';
+  end if;
+  segmento := upper(coalesce(nullif(p_establecimiento, ''),
+    coalesce(nullif(empresa.cod_establecimiento_mh, ''), 'M001')
+      || coalesce(nullif(empresa.cod_punto_venta_mh, ''), 'P001')));
+  if segmento !~ '^[A-Z0-9]{8}$' then
+    raise exception 'El código del establecimiento y el del punto de venta deben sumar 8 letras y números.'
+      using errcode = '22023';
+  end if;
+
+  if p_para is not null then
+    -- Holds the row until the number stands in it: whoever asks at the same moment waits here.
+    insert into privado.numeros_dados as d (company_id, para) values (p_company_id, p_para)
+    on conflict (company_id, para) do update set para = excluded.para returning * into dado;
+    if (dado.ambiente, dado.ejercicio, dado.serie) = (empresa.mh_environment, anio, segmento) then
+      return lpad(dado.numero::text, 15, '0');
+    end if;
+  end if;
+
+  insert into privado.numeracion as n (company_id, ambiente, ejercicio, serie, ultimo)
+  values (p_company_id, empresa.mh_environment, anio, segmento, 1 + coalesce((
+    select r.ultimo from privado.numeracion_recordada r
+     where r.nit = regexp_replace(empresa.nit, '\D', '', 'g') and r.ambiente = empresa.mh_environment
+       and r.ejercicio = anio and r.serie = segmento), 0))
+  on conflict (company_id, ambiente, ejercicio, serie) do update set ultimo = n.ultimo + 1
+  returning ultimo into dado.numero;
+  update privado.numeros_dados
+     set ambiente = empresa.mh_environment, ejercicio = anio, serie = segmento, numero = dado.numero
+   where company_id = p_company_id and para = p_para;
+  return lpad(dado.numero::text, 15, '0');
+end $$;
+
+-- Takes the next authorised number and stores the receipt in one step. The backend calls it too, for
+-- charges that were paid with nobody at the counter.
+create or replace function privado.numerar_fsv(
+  company uuid, importe numeric, contenido json, dia date, lugar uuid, solicitud uuid
+) returns json language plpgsql as $$
+declare
+  rango public.correlative_authorizations;
+  hecho public.fsv_documentos;
+begin
+  -- Locked first and chosen afterwards: whoever waited here sees the numbers taken meanwhile.
+  perform from public.correlative_authorizations
+    where company_id = company and tipo_documento = '02' and is_active order by id for update;
+
+  select * into hecho from public.fsv_documentos where company_id = company and solicitud_id = solicitud;
+  if found then
+    select * into rango from public.correlative_authorizations where id = hecho.correlative_authorization_id;
+  -- A gateway charge that was given up can still be paid, and brings its sale's document. Said before
+  -- "no numbers left", which would send the seller on to a Factura.
+  elsif exists (select from public.payment_intents i
+    where i.company_id = company and i.venta_id = numerar_fsv.solicitud and i.status = 'paid'
+      and i.mode is distinct from 'porcion_dividida') then
+    raise exception 'ya_pagada: Esta venta ya se pagó con Wompi.' using errcode = 'P0001';
+  elsif exists (select from public.dtes d where d.company_id = company and d.id = numerar_fsv.solicitud
+      and (d.status in ('accepted', 'transitorio') or d.enviando_desde > now() - interval '60 seconds')) then
+    raise exception 'ya_facturada: Esta venta ya tiene su factura.' using errcode = 'P0001';
+  else
+    select * into rango from public.correlative_authorizations
+     where company_id = company and tipo_documento = '02' and is_active
+     -- Usable ones first, then those that only lack time: that is the reason to tell.
+     order by siguiente <= rango_hasta and coalesce(vigencia_hasta >= privado.dia_sv(now()), true) desc,
+       siguiente <= rango_hasta desc, created_at desc, id limit 1;
+    if not found then
+      raise exception 'sin_rango_autorizado: Todavía no tienes correlativos autorizados.' using errcode = 'P0001';
+    elsif rango.siguiente > rango.rango_hasta then
+      raise exception 'rango_agotado: Se te acabaron los correlativos.' using errcode = 'P0001';
+    elsif rango.vigencia_hasta < privado.dia_sv(now()) then
+      raise exception 'rango_vencido: Tu rango de correlativos venció.' using errcode = 'P0001';
+    end if;
+    update public.correlative_authorizations set siguiente = siguiente + 1 where id = rango.id;
+    insert into public.fsv_documentos (company_id, location_id, correlativo, serie, total, fecha_sv,
+      documento, correlative_authorization_id, solicitud_id)
+    values (company, lugar, rango.siguiente, rango.serie, importe, dia, contenido, rango.id, solicitud)
+    returning * into hecho;
+  end if;
+
+  return json_build_object('id', hecho.id, 'token', hecho.token, 'correlativo', hecho.correlativo,
+    'serie', hecho.serie, 'resolucion', rango.resolucion, 'rango_desde', rango.rango_desde,
+    'rango_hasta', rango.rango_hasta, 'fecha_emision', hecho.created_at, 'fecha_sv', hecho.fecha_sv,
+    'total', hecho.total, 'documento', hecho.documento);
+end $$;
+
+-- What the app sends is counted and declared as it stands: the row must say what the receipt says.
+create or replace function privado.revisar_fsv(company uuid, importe numeric, contenido json, dia date, solicitud uuid)
+returns void language plpgsql stable as $$
+declare
+  totales json := contenido -> 'totales';
+  gravada numeric := round(importe / 1.13, 2);
+begin
+  if ((totales ->> 'total')::numeric, (totales ->> 'gravada')::numeric, (totales ->> 'iva')::numeric)
+    is distinct from (round(importe, 2), gravada, importe - gravada) then
+    raise exception 'El total no es el que dice la Factura Simplificada.' using errcode = '22023';
+  end if;
+  -- CAT-017, as in `formasDePago.ts`. Any other word would be no sale, or money taken out of the drawer.
+  if coalesce(contenido ->> 'metodoPago', '01') <> all ('{01,02,03,04,05,08,09,11,12,13,14,99}') then
+    raise exception 'Esa forma de pago no existe.' using errcode = '22023';
+  end if;
+  -- A day's play for a sale across midnight. A repeated request gets its receipt whenever it comes.
+  if dia not between privado.dia_sv(now()) - 1 and privado.dia_sv(now()) + 1 and not exists (
+    select from public.fsv_documentos where company_id = company and solicitud_id = solicitud) then
+    raise exception 'fecha_lejana: Una Factura Simplificada lleva la fecha de hoy.' using errcode = '22023';
+  end if;
+end $$;

@@ -919,12 +919,14 @@ type Publico = {
     liberar_mesa: { Args: { p_table_id: string | null; p_cuentas: string[] | null; p_motivo?: string | null }; Returns: Forma<'liberar_mesa'> };
     llevar_cuenta_a_caja: { Args: { p_cuenta_id: string | null }; Returns: undefined };
     mandarme_un_aviso_de_prueba: { Args: never; Returns: boolean };
+    marcar_devuelto: { Args: { p_pago_id: string | null }; Returns: undefined };
     mi_eliminacion: { Args: never; Returns: Forma<'mi_eliminacion'> };
     mis_invitaciones: { Args: never; Returns: { id: string; negocio: string; correo_del_dueno: string; rol: string }[] };
     mis_sesiones: { Args: never; Returns: { id: string; agente: string; ip: string; creada: string; ultima_vez: string; es_esta: boolean }[] };
     next_dte_number: { Args: { p_company_id: string | null; p_establecimiento?: string | null; p_para?: string | null }; Returns: string };
     numeros_emitidos: { Args: { p_company_id: string | null; p_ejercicio: number | null }; Returns: Forma<'numeros_emitidos'> };
     olvidar_este_aparato: { Args: { p_token: string | null }; Returns: undefined };
+    pagos_por_devolver: { Args: { p_company_id: string | null }; Returns: Forma<'pagos_por_devolver'> };
     productos_y_tributos: { Args: { p_company_id: string | null; p_start_date: string | null; p_end_date: string | null }; Returns: Forma<'productos_y_tributos'> };
     rechazar_invitaciones: { Args: { p_invitaciones: string[] | null }; Returns: undefined };
     reclamar_emision: { Args: { p_dte_id: string | null; p_aparato: string | null }; Returns: boolean };

@@ -22,7 +22,8 @@ async function yaTieneDocumento(tx: Consultable, { company_id, venta_id }: Cobro
     `select from public.dtes where company_id = $1 and id = $2
      union all select from public.fsv_documentos where company_id = $1 and solicitud_id = $2
      union all select from public.payment_intents
-      where company_id = $1 and venta_id = $2 and status = 'paid'`,
+      where company_id = $1 and venta_id = $2 and status = 'paid'
+        and mode is distinct from 'porcion_dividida'`,
     [company_id, venta_id],
   );
   return documentos.length > 0;

@@ -21,6 +21,15 @@ async function llamar<T>(quien: Persona, llamada: string, valores: unknown[] = [
 }
 const poner = (tabla: string, valores: Fila) =>
   insertar(n.base, tabla, { company_id: n.empresa, ...valores }) as Promise<Fila & { id: string }>;
+/** A sealed sale of $10 whose request names these payments. */
+const ventaDe = (pagos: string[], mas: Fila = {}) =>
+  poner('dtes', {
+    document_type: '01',
+    status: 'accepted',
+    total: 10,
+    solicitud: { cierre: { cobrada: true, pagos } },
+    ...mas,
+  });
 const pedirNumero = (segmento: string | null = 'M001P001', quien = n.empleado) =>
   llamar<string>(quien, 'next_dte_number($1, $2)', [n.empresa, segmento]);
 const numero = (k: number) => String(k).padStart(15, '0');
@@ -216,10 +225,7 @@ describe('payments', () => {
     await expect(cobrar(n.duena, { wompi_transaction_id: 'T1' })).rejects.toMatchObject({
       code: '23505',
     });
-    const [a, b] = [
-      await poner('dtes', { document_type: '01' }),
-      await poner('dtes', { document_type: '01' }),
-    ];
+    const [a, b] = [await ventaDe([pago.id as string]), await ventaDe([pago.id as string])];
     const enlazar = (dte: string) =>
       n.base.como(n.empleado, (tx) =>
         tx.consulta('update payments set dte_id = $1 where id = $2 returning dte_id', [
@@ -230,6 +236,46 @@ describe('payments', () => {
     expect(await enlazar(a.id)).toEqual([{ dte_id: a.id }]);
     expect(await enlazar(a.id)).toEqual([{ dte_id: a.id }]);
     await expect(enlazar(b.id)).rejects.toThrow('Ese pago ya tiene su documento.');
+  });
+
+  test.each<[string, Fila, Fila]>([
+    ['an old one, which does not name it', {}, { solicitud: { cierre: { pagos: [] } } }],
+    ['one that is not out', {}, { status: 'draft' }],
+    ['a withholding receipt', {}, { document_type: '07' }],
+    ['one that comes to less', {}, { total: 9.99 }],
+    ['a sale, when it is money taken out', { payment_method: 'retiro' }, {}],
+  ])('are hidden behind no other document: %s', async (_, mas, documento) => {
+    const id = crypto.randomUUID();
+    await cobrar(n.empleado, { id, ...mas });
+    const { id: dte } = await ventaDe([id], documento);
+    const ajeno = 'Ese documento no es el de este pago.';
+    const enlazar = 'update payments set dte_id = $1 where id = $2';
+    expect(await intentar(n.base, n.empleado, enlazar, [dte, id])).toBe(ajeno);
+    await expect(cobrar(n.empleado, { ...mas, dte_id: dte })).rejects.toThrow(ajeno);
+  });
+
+  test('with a document come to its total, whoever notes them first', async () => {
+    const { id } = await ventaDe([]);
+    expect(await cobrar(n.empleado, { id, dte_id: id, amount: 0.01 })).toMatchObject({
+      amount: 10,
+    });
+  });
+
+  test('of a sale that has its document without them are handed back, once, by who runs the business', async () => {
+    const venta_id = crypto.randomUUID();
+    const suyo = await cobrar(n.empleado, { venta_id });
+    const [{ id }, deOtra] = [await cobrar(n.empleado, { venta_id }), await cobrar(n.empleado)];
+    const porDevolver = () => llamar<Fila[]>(n.empleado, 'pagos_por_devolver($1)', [n.empresa]);
+    const devolver = (quien: Persona, pago = id) => llamar(quien, 'marcar_devuelto($1)', [pago]);
+    expect(await porDevolver()).toEqual([]);
+    await ventaDe([suyo.id as string], { id: venta_id });
+    expect(await porDevolver()).toEqual([expect.objectContaining({ id, amount: 10 })]);
+    await expect(devolver(n.empleado)).rejects.toThrow('Sólo quien administra');
+    for (const otro of [suyo.id, deOtra.id])
+      await expect(devolver(n.duena, otro)).rejects.toThrow('no hay que devolverlo');
+    await devolver(n.duena);
+    await devolver(n.duena);
+    expect(await porDevolver()).toEqual([]);
   });
 });
 
@@ -246,12 +292,15 @@ describe('simplified invoices', () => {
         ...mas,
       }),
     );
-  const emitir = (mas: { solicitud?: string; tipo?: string } = {}, quien = n.empleado) =>
+  const emitir = (
+    mas: { solicitud?: string; tipo?: string; metodo?: string } = {},
+    quien = n.empleado,
+  ) =>
     llamar<Fila>(quien, `emitir_fsv($1, 1.13, $4, $5, null, $2, $3)`, [
       n.empresa,
       mas.tipo ?? '02',
       mas.solicitud ?? null,
-      { version: 1, totales: { total: 1.13, gravada: 1, iva: 0.13 } },
+      { version: 1, totales: { total: 1.13, gravada: 1, iva: 0.13 }, metodoPago: mas.metodo },
       hoy,
     ]);
 
@@ -287,6 +336,20 @@ describe('simplified invoices', () => {
     await expect(emitir()).rejects.toThrow('rango_vencido');
     await expect(emitir({ tipo: '97' })).rejects.toThrow('sin_rango_autorizado');
     await expect(emitir({}, n.vecino)).rejects.toThrow('forbidden');
+    await expect(emitir({ metodo: 'retiro' })).rejects.toThrow('Esa forma de pago no existe.');
+  });
+
+  test('a sale gets a receipt or an invoice, never both, and loses no number over it', async () => {
+    await rango(1, 9);
+    const [conRecibo, conFactura] = [crypto.randomUUID(), crypto.randomUUID()];
+    const numerar = (venta: string) =>
+      llamar(n.empleado, `next_dte_number($1, 'M001P001', $2)`, [n.empresa, `${venta} `]);
+    await emitir({ solicitud: conRecibo });
+    await expect(numerar(conRecibo)).rejects.toThrow('Esta venta ya se pagó');
+    expect(await numerar(conFactura)).toBe(numero(1));
+    await ventaDe([], { id: conFactura });
+    await expect(emitir({ solicitud: conFactura })).rejects.toThrow('ya_facturada');
+    expect(await emitir()).toMatchObject({ correlativo: 2 });
   });
 
   test('ranges: the owner’s, forwards, never crossing', async () => {
@@ -420,12 +483,14 @@ describe('paid charges', () => {
       correo: 'da igual',
     });
     expect([await reclamar(id), await reclamar(id, otroTelefono)]).toEqual([SI, NO]);
-    const dte = await poner('dtes', { document_type: '01' });
+    await poner('payments', { id, amount: 10 });
+    const [dte, ajeno] = [await ventaDe([id]), await ventaDe([])];
     const leer = () =>
       n.base.consulta('select dte_id, reclamado_por from payment_intents where id = $1', [id]);
     // Only who holds the claim ends it.
     await llamar(otroTelefono, 'soltar_emision_del_cobro($1)', [id]);
     await llamar(otroTelefono, 'cerrar_emision_del_cobro($1, $2)', [id, dte.id]);
+    await llamar(n.empleado, 'cerrar_emision_del_cobro($1, $2)', [id, ajeno.id]);
     expect(await leer()).toEqual([{ dte_id: null, reclamado_por: 'app' }]);
     await llamar(n.empleado, 'cerrar_emision_del_cobro($1, $2)', [id, dte.id]);
     await llamar(n.empleado, 'cerrar_emision_del_cobro($1, $2)', [id, dte.id]);
@@ -445,7 +510,7 @@ describe('paid charges', () => {
     expect(await reclamar((await cobro(hace(60))).id)).toEqual(NO);
     expect(await reclamar((await cobro(hace(125))).id)).toEqual(SI);
     const { id } = await cobro(hace(125));
-    const dte = await poner('dtes', { document_type: '01' });
+    const dte = await ventaDe([id]);
     await poner('payments', { id, amount: 10 });
     await n.base.como(n.empleado, (tx) => tx.consulta('update payments set dte_id = $1', [dte.id]));
     expect(await reclamar(id)).toEqual(NO);

@@ -99,6 +99,11 @@ describe('connecting', () => {
     await cliente.from('companies').update({ cobros_enabled: true }).eq('id', empresa);
     await cliente.from('payment_intents').update({ status: 'paid' }).eq('id', id);
     await cliente.from('payments').insert({ id, company_id: empresa, amount: 0.01 });
+    const vecino = await negocioQueEmite(respaldo);
+    const delVecino = { id, company_id: vecino.empresa.id, amount: 0.01 };
+    expect((await vecino.duena.cliente.from('payments').insert(delVecino)).error?.message).toMatch(
+      'se anota solo',
+    );
     const consentimiento = { company_id: empresa, consent_type: 'otro', tos_version: '1' };
     await cliente.from('consent_records').insert({ ...consentimiento, user_id: negocio.duena.id });
     expect(

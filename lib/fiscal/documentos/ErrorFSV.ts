@@ -28,6 +28,11 @@ const TEXTOS = {
     detalle:
       'Tu cliente pagó el cobro de Wompi que quedó activo, y su documento sale solo. Si además te pagó de otra forma, devuélveselo.',
   },
+  ya_facturada: {
+    titulo: 'Esta venta ya tiene su factura',
+    detalle:
+      'Salió en un intento anterior: la encuentras en Mis facturas. Si tu cliente pagó dos veces, devuélvele uno de los pagos.',
+  },
   forbidden: SIN_NUMERO,
   error_desconocido: SIN_NUMERO,
   empresa_no_encontrada: {
@@ -50,6 +55,7 @@ const DEL_CORRELATIVO = [
   'sin_rango_autorizado',
   'fecha_lejana',
   'ya_pagada',
+  'ya_facturada',
   'forbidden',
 ] as const;
 

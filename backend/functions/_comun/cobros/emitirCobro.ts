@@ -29,6 +29,11 @@ async function sacarDocumento(cobro: CobroConVenta): Promise<Entrega | 'otroPago
     if (previa.status === 'rejected') return { reparo: 'Hacienda la rechazó.' };
     if (previa.status !== 'draft') return 'salio';
   }
+  const [recibo] = await entorno().consulta<{ id: string | null }>(
+    'select (privado.recibo_de_la_venta($1, $2)).id',
+    [company_id, venta_id],
+  );
+  if (recibo?.id) return 'otroPago';
   const negocio = await negocioDe(company_id);
   if (negocio.enEliminacion) return { reparo: EN_ELIMINACION };
   if (cobro.es_productivo === false && negocio.ambiente === '01')

@@ -11,7 +11,8 @@ const anotarElDinero: Paso = async ({ id, documento }, solicitud) => {
   if (solicitud.cierre?.cobrada)
     await consulta(
       `update public.payments p set dte_id = d.id from public.dtes d
-        where d.id = $1 and p.company_id = d.company_id and p.id = any ($2) and p.dte_id is null`,
+        where d.id = $1 and p.company_id = d.company_id and p.id = any ($2) and p.dte_id is null
+          and privado.cubre(d, p.id)`,
       [id, solicitud.cierre.pagos],
     );
   const pago = pagoDeLaVenta(JSON.parse(documento!), solicitud);

@@ -55,7 +55,7 @@ export async function registrarVenta(
       return noSalio('Error', mensajeDe(error, 'No se pudo registrar la venta.'));
     // Not after a lost answer: its repeat must ask for the same kind of document.
     if (error.codigo.includes('rango')) alQuedarSinRango();
-    if (error.codigo === 'ya_pagada') alOtraVenta();
+    if (['ya_pagada', 'ya_facturada'].includes(error.codigo)) alOtraVenta();
     if (error.codigo !== 'sin_rango_autorizado') return noSalio(error.titulo, error.detalle);
     return noSalio(error.titulo, error.detalle, [
       { text: 'Configurar', onPress: () => navigation.navigate('ModoNegocio') },
