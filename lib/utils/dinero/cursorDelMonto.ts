@@ -14,6 +14,7 @@ export function cursorDelMonto(anterior: string, escrito: string, nuevo: string)
   const despues = sinComas(escrito.slice(escrito.length - fin)).length;
   let cursor = nuevo.length;
   while (cursor > 0 && sinComas(nuevo.slice(cursor)).length < despues) cursor--;
-  // Behind a comma a backspace would only take the comma, which comes back.
-  return nuevo[cursor - 1] === ',' ? cursor - 1 : cursor;
+  // Behind the field's own comma a backspace would only take the comma, which comes back.
+  const esSuya = !escrito.slice(inicio, escrito.length - fin).endsWith(',');
+  return nuevo[cursor - 1] === ',' && esSuya && cursor < nuevo.length ? cursor - 1 : cursor;
 }

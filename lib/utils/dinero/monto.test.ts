@@ -1,7 +1,8 @@
 import { describe, expect, test } from 'vitest';
 import { filtrarMonto, leerMonto } from './filtrarMonto';
-import { formatCurrency } from './formatCurrency';
+import { formatCurrency, formatNumber } from './formatCurrency';
 import { parseAmount, sanitizeAmountInput } from './parseAmount';
+import { type MontoEnCurso, teclearMonto } from './teclearMonto';
 
 test.each([
   ['$1,234.56', 1234.56],
@@ -36,12 +37,18 @@ test.each([
 });
 
 describe('an amount field', () => {
-  /** "⌫" is a backspace. */
-  const teclear = (teclas: string, campo = '') =>
-    Array.from(teclas).reduce(
-      (antes, tecla) => filtrarMonto(tecla === '⌫' ? antes.slice(0, -1) : antes + tecla, antes),
-      campo,
-    );
+  /** Each key at the cursor, where the field left it; "⌫" is a backspace. */
+  const teclear = (teclas: string, sinMiles = false) => {
+    let campo: MontoEnCurso = { texto: '' };
+    let cursor = 0;
+    for (const tecla of teclas) {
+      const antes =
+        tecla === '⌫' ? campo.texto.slice(0, cursor - 1) : campo.texto.slice(0, cursor) + tecla;
+      campo = teclearMonto(campo, antes + campo.texto.slice(cursor), sinMiles);
+      cursor = campo.cursor ?? antes.length;
+    }
+    return campo.texto;
+  };
 
   test.each([
     ['1234.56', '1,234.56', 1234.56],
@@ -56,6 +63,10 @@ describe('an amount field', () => {
     ['0,505', '0.50', 0.5],
     ['12.345', '12.34', 12.34],
     ['12.5,', '12.5', 12.5],
+    ['1.250,50', '1250,50', 1250.5],
+    ['1.250.000', '1,250,000', 1250000],
+    ['1.2507,5', '1.25', 1.25],
+    ['1250,x50', '1250,50', 1250.5],
     ['12,5.', '12,5', 12.5],
     ['.5', '.5', 0.5],
     ['-$5', '5', 5],
@@ -81,12 +92,20 @@ describe('an amount field', () => {
     expect(filtrarMonto('1,2.56', '1,234.56')).toBe('12.56');
   });
 
-  test('whatever amount is typed, with or without its commas, is the one read', () => {
-    for (let centavos = 1; centavos < 1e11; centavos = Math.ceil(centavos * 1.37)) {
+  test('whatever amount is typed, with the marks of either habit, is the one read', () => {
+    for (let centavos = 1; centavos < 1e11; centavos = Math.ceil(centavos * 1.02)) {
       const monto = centavos / 100;
-      expect(leerMonto(teclear(monto.toFixed(2)))).toBe(monto);
-      expect(leerMonto(teclear(formatCurrency(monto)))).toBe(monto);
+      const llano = monto.toFixed(2);
+      const agrupado = formatNumber(monto);
+      const alReves = agrupado.replace(/[.,]/g, (marca) => (marca === '.' ? ',' : '.'));
+      for (const escrito of [llano, llano.replace('.', ','), agrupado, alReves])
+        expect(`${escrito}: ${leerMonto(teclear(escrito))}`).toBe(`${escrito}: ${monto}`);
     }
+  });
+
+  test('where no amount reaches a thousand, a comma is the decimal mark', () => {
+    expect(teclear('2,505', true)).toBe('2.50');
+    expect(teclear('2.505,', true)).toBe('2.50');
   });
 });
 

@@ -70,6 +70,7 @@ export function CamposDelSueldo({ f, cambiar }: PropsDeCampos) {
           etiqueta={etiqueta}
           placeholder={ejemplo}
           maxLength={12}
+          sinMiles={campo === 'hourly_rate'}
           value={f[campo]}
           onChangeText={(texto) => cambiar({ [campo]: texto })}
           onBlur={() => cambiar({ [campo]: montoEscrito(leerMonto(f[campo])) || f[campo] })}
