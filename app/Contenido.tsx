@@ -15,6 +15,9 @@ import { vaciarLaMemoria } from '@/stores/vaciarLaMemoria';
 import { WebAlertModal } from '@/ui/avisos/WebAlertModal';
 import { cargarFuentes } from '@/ui/cargarFuentes';
 import { letrasPuestas } from '@/ui/letras';
+import { cederElPaso } from '@/ui/rebote/cederElPaso';
+import { escuchaDeToques } from '@/ui/rebote/escuchaDeToques';
+import { SinRebote } from '@/ui/rebote/SinRebote';
 import { AvisoDeActualizacion } from './AvisoDeActualizacion';
 import { escucharBotonDelNavegador } from './botonDelNavegador';
 import { destinos } from './destinos';
@@ -39,6 +42,7 @@ function alEmpezar() {
 }
 
 function alCambiar() {
+  cederElPaso();
   const ruta = navegacionRaiz.getCurrentRoute()?.name;
   if (!ruta) return;
   Sentry.addBreadcrumb({ category: 'navigation', message: ruta, level: 'info' });
@@ -82,7 +86,7 @@ export function Contenido() {
       {conLetras && (
         <SafeAreaProvider initialMetrics={medidasIniciales}>
           <StatusBar style="light" />
-          <View style={{ flex: 1 }} onLayout={quitarSplash}>
+          <View {...escuchaDeToques} style={{ flex: 1 }} onLayout={quitarSplash}>
             <NavigationContainer
               ref={navegacionRaiz}
               documentTitle={{ formatter: () => TITULO }}
@@ -93,6 +97,7 @@ export function Contenido() {
               <WebAlertModal />
               <AvisoDeActualizacion />
             </NavigationContainer>
+            <SinRebote />
           </View>
           <HojaDeVerificacion />
         </SafeAreaProvider>

@@ -142,6 +142,33 @@ export async function unaFacturaDelCatalogo(viaje: Viaje) {
   assert.equal(await pagina.getByRole('button', { name: 'Enviar a Hacienda' }).count(), 0);
 }
 
+/** The second tap of a double one presses nothing of what the first has brought under the finger. */
+export async function dosToques(viaje: Viaje) {
+  const { pagina } = viaje;
+  const { empezar, boton, campo, enviar, sql } = await abrirAsistente(viaje);
+  await sql("update companies set sector = 'combustibles' where id = $1", DEMO.panaderia);
+  await pagina.reload();
+  await enRuta(pagina, 'Home');
+  const tocarDosVeces = async (nombre: RegExp) => {
+    await boton(nombre).click({ trial: true });
+    const caja = await boton(nombre).boundingBox();
+    const lugar = [caja!.x + caja!.width / 2, caja!.y + caja!.height / 2] as const;
+    await pagina.mouse.click(...lugar);
+    await pagina.waitForTimeout(150);
+    await pagina.mouse.click(...lugar);
+  };
+  await irA(pagina, 'InvoiceType');
+  await empezar('01');
+  await pagina.getByRole('switch', { name: 'Modo Gasolinera' }).click();
+  await campo('MONTO PAGADO').fill('20');
+  await campo('GALONES').fill('5.123');
+  // "Crédito" comes to lie where it stood.
+  await tocarDosVeces(/^✓ Agregar/);
+  await tocarDosVeces(/^Revisar/);
+  const { dte_json } = await enviar('Enviar a Hacienda', '$20.00');
+  assert.deepEqual([dte_json.resumen.condicionOperacion, dte_json.cuerpoDocumento.length], [1, 1]);
+}
+
 /** A large sale asks who buys, and leads there and back. */
 export async function unaVentaGrande(viaje: Viaje) {
   const { empezar, escribir, boton, enviar, foto } = await abrirAsistente(viaje);

@@ -1,7 +1,6 @@
 import type { ReactNode, Ref } from 'react';
 import { Animated, type ScrollView, StyleSheet, View } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
-import { SinRebote } from '@/screens/comunes/SinRebote';
 import { Cab, Cuerpo, Pantalla, Pie, useAltoDelTeclado } from '@/ui';
 import { SobreElTeclado } from '@/ui/hojas/SobreElTeclado';
 import { arribaDelCuerpo } from '@/ui/marco/orillas';
@@ -48,7 +47,6 @@ export function MarcoDelPaso({
         </Cuerpo>
         {pie && <Pie enFlujo>{pie}</Pie>}
       </SobreElTeclado>
-      <SinRebote />
       {encima}
     </Pantalla>
   );

@@ -2,6 +2,8 @@ import { useEffect, useRef, useState } from 'react';
 import { Modal, ScrollView, StyleSheet, Text, View, type ViewStyle } from 'react-native';
 import { type Alerta, alertService, type BotonDeAlerta } from '@/lib/device/alertService';
 import { Boton } from '../controles/Boton';
+import { SinRebote } from '../rebote/SinRebote';
+import { useCederElPaso } from '../rebote/useCederElPaso';
 import { app, letra } from '../tokens';
 
 /** Draws the alerts of `showAlert`, the newest on top, above every sheet. */
@@ -52,6 +54,7 @@ function Dialogo({
     ...buttons.filter((boton) => boton.style === 'cancel'),
   ];
 
+  useCederElPaso();
   // The Enter key must not delete anything by itself: the focus begins on the way out.
   useEffect(() => {
     const botones = (pie.current as unknown as HTMLElement).querySelectorAll('button');
@@ -82,6 +85,7 @@ function Dialogo({
             ))}
           </View>
         </View>
+        <SinRebote />
       </View>
     </Modal>
   );

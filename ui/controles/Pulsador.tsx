@@ -8,6 +8,7 @@ import {
 } from 'react-native';
 import { textoDe } from '../marco/textoDe';
 import { useResorte } from '../movimiento/useResorte';
+import { useCederAlPulsar } from '../rebote/useCederElPaso';
 import { toque } from './toque';
 
 /** What every button of the kits takes. */
@@ -52,7 +53,9 @@ export function Pulsador({
 }: Props) {
   const { estilo, ...resorte } = useResorte(hundido);
   const detenido = apagado || cargando;
-  const dicho = accessibilityLabel ?? (cargando ? textoDe(etiqueta) : null);
+  const texto = accessibilityLabel ?? textoDe(etiqueta);
+  const dicho = accessibilityLabel ?? (cargando ? texto : null);
+  const alPulsar = useCederAlPulsar(texto);
   return (
     <Animated.View style={[estilo, style]}>
       <Pressable
@@ -63,6 +66,7 @@ export function Pulsador({
         disabled={detenido}
         onPress={() => {
           toque(tic);
+          alPulsar();
           onPress?.();
         }}
         style={cara}

@@ -1,6 +1,8 @@
 import type { ReactNode } from 'react';
 import { Modal, StyleSheet, View } from 'react-native';
 import { sinContorno } from '../marco/sinContorno';
+import { SinRebote } from '../rebote/SinRebote';
+import { useCederElPaso } from '../rebote/useCederElPaso';
 import { Fondo } from './piezas';
 
 interface Props {
@@ -11,6 +13,7 @@ interface Props {
 
 /** The full-window layer of `Hoja` and `Dialogo`, with its backdrop and the system's back button. */
 export function Capa({ visible, alCerrar, children }: Props) {
+  useCederElPaso(visible);
   return (
     <Modal
       visible={visible}
@@ -24,6 +27,7 @@ export function Capa({ visible, alCerrar, children }: Props) {
       <View tabIndex={-1} style={e.capa}>
         <Fondo alCerrar={alCerrar} />
         {children}
+        <SinRebote />
       </View>
     </Modal>
   );

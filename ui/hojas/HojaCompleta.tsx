@@ -2,6 +2,7 @@ import type { ReactNode } from 'react';
 import { Animated, StyleSheet } from 'react-native';
 import { Cab } from '../marco/Cab';
 import { Cuerpo, Pantalla, Pie } from '../marco/Pantalla';
+import { useCederElPaso } from '../rebote/useCederElPaso';
 import { useAparicion } from './piezas';
 import { SobreElTeclado } from './SobreElTeclado';
 import { useBotonAtras } from './useBotonAtras';
@@ -29,6 +30,7 @@ export function HojaCompleta({ visible, ...resto }: Props) {
 
 function Abierta({ alCerrar, titulo, derecha, pie, encima, children }: Omit<Props, 'visible'>) {
   const aparicion = useAparicion(true, 80);
+  useCederElPaso();
   useBotonAtras(true, alCerrar);
   return (
     <Animated.View aria-modal style={[e.capa, aparicion]}>

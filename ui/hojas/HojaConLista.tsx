@@ -15,6 +15,8 @@ import { alrededor } from '../controles/alrededor';
 import { ENTRADA_EN_LA_WEB } from '../controles/entrada';
 import { type GrosorDeIcono, Icono } from '../iconos/Icono';
 import { sinContorno } from '../marco/sinContorno';
+import { SinRebote } from '../rebote/SinRebote';
+import { useCederElPaso } from '../rebote/useCederElPaso';
 import { app } from '../tokens';
 import { SobreElTeclado } from './SobreElTeclado';
 
@@ -71,6 +73,7 @@ interface Props<T extends OpcionDeLista> {
 export function HojaConLista<T extends OpcionDeLista>(props: Props<T>) {
   const { visible, alCerrar, buscaPrimero, vista } = props;
   const entrada = useRef<TextInput>(null);
+  useCederElPaso(visible);
   return (
     <Modal
       visible={visible}
@@ -94,6 +97,7 @@ export function HojaConLista<T extends OpcionDeLista>(props: Props<T>) {
           {/* Goes away with the sheet, and with it what was searched. */}
           <Contenido {...props} entrada={entrada} />
         </SobreElTeclado>
+        <SinRebote />
       </View>
     </Modal>
   );

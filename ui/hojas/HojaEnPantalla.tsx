@@ -1,6 +1,7 @@
 import { type ReactNode, useState } from 'react';
 import { Animated, ScrollView, StyleSheet, View } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
+import { useCederElPaso } from '../rebote/useCederElPaso';
 import { app } from '../tokens';
 import { EnHoja } from './EnHoja';
 import { ANCHO_DE_HOJA, Asa, CabezaDeHoja, type Encabezado, Fondo, useAparicion } from './piezas';
@@ -44,6 +45,7 @@ function Abierta({
   // The last one opened lies on top, wherever it stands in the screen: it takes the back button first.
   const [orden] = useState(() => ++aperturas);
   useBotonAtras(true, alCerrar);
+  useCederElPaso(encabezado.titulo);
   const abajo = { paddingBottom: 18 + (teclado.abajo > 0 ? 0 : Math.max(orillas.bottom, 8)) };
   return (
     <View

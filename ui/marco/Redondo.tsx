@@ -2,6 +2,7 @@ import { Pressable, type StyleProp, StyleSheet, View, type ViewStyle } from 'rea
 import { alrededor } from '../controles/alrededor';
 import { type GrosorDeIcono, Icono } from '../iconos/Icono';
 import type { NombreDeIcono } from '../iconos/trazos';
+import { useCederAlPulsar } from '../rebote/useCederElPaso';
 import { app } from '../tokens';
 
 interface Props {
@@ -38,6 +39,7 @@ export function Redondo({
     { width: tamano, height: tamano, borderRadius: tamano / 2 },
     !vacio && { backgroundColor: fondo },
   ];
+  const alPulsar = useCederAlPulsar(etiqueta);
   const dibujo = <Icono nombre={icono} tamano={tamanoIcono} color={color} grosor={grosor} />;
   if (!onPress) return <View style={[cara, style]}>{dibujo}</View>;
   return (
@@ -45,7 +47,10 @@ export function Redondo({
       accessibilityRole="button"
       accessibilityLabel={etiqueta}
       {...alrededor(8)}
-      onPress={onPress}
+      onPress={() => {
+        alPulsar();
+        onPress();
+      }}
       testID={testID}
       style={({ pressed }) => [cara, pressed && e.hundido, style]}
     >

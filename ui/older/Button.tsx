@@ -5,6 +5,7 @@ import { FAMILIA } from '../familia';
 import { TextoQueCabe } from '../marco/TextoQueCabe';
 import { textoDe } from '../marco/textoDe';
 import { Giro } from '../progreso/Giro';
+import { useCederAlPulsar } from '../rebote/useCederElPaso';
 import { app } from '../tokens';
 
 interface Variante {
@@ -53,6 +54,7 @@ export function Button({
   const v: Variante = VARIANTES[variant] ?? VARIANTES.primary;
   const { alto, letras } = TAMANOS[size] ?? TAMANOS.md;
   const detenido = disabled || loading;
+  const alPulsar = useCederAlPulsar(textoDe(children));
   return (
     <Pressable
       accessibilityRole="button"
@@ -60,7 +62,10 @@ export function Button({
       aria-busy={loading}
       accessibilityLabel={loading ? (textoDe(children) ?? undefined) : undefined}
       disabled={detenido}
-      onPressIn={() => toque()}
+      onPressIn={() => {
+        toque();
+        alPulsar();
+      }}
       onPress={onPress}
       style={({ pressed }) => [
         e.pastilla,

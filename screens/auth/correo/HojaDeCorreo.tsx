@@ -5,6 +5,8 @@ import { useAccion } from '@/lib/hooks/useAccion';
 import { Boton, Cab, Cuerpo, Pantalla, Pie } from '@/ui';
 import { codigoCompleto } from '@/ui/codigo/entradaDeCodigo';
 import { SobreElTeclado } from '@/ui/hojas/SobreElTeclado';
+import { SinRebote } from '@/ui/rebote/SinRebote';
+import { useCederElPaso } from '@/ui/rebote/useCederElPaso';
 import { DireccionNueva } from './DireccionNueva';
 import { DosCodigos } from './DosCodigos';
 import { arrastraElCorreoDeLaEmpresa, revisarCorreoNuevo } from './elCorreo';
@@ -86,6 +88,7 @@ export function HojaDeCorreo({
     ? (autorizado || codigoCompleto(codigos.actual)) && codigoCompleto(codigos.nuevo)
     : revision.ok;
   const siEstaListo = () => listo && seguir();
+  useCederElPaso();
   return (
     <Modal
       visible
@@ -134,6 +137,7 @@ export function HojaDeCorreo({
             </Boton>
           </Pie>
         </SobreElTeclado>
+        <SinRebote />
       </Pantalla>
     </Modal>
   );

@@ -1,6 +1,5 @@
 import { useEffect, useState } from 'react';
 import { Animated, StyleSheet, View } from 'react-native';
-import { SinRebote } from '@/screens/comunes/SinRebote';
 import { Toast } from '@/ui';
 import { animateTo, springTo, useAnimatedValue } from '@/ui/movimiento/animaciones';
 
@@ -30,14 +29,11 @@ export function Agregado({ vez }: { vez: number }) {
   if (vez === dicha) return null;
   const opacity = v.interpolate({ inputRange: [0, 1], outputRange: [0, 1], extrapolate: 'clamp' });
   return (
-    <>
-      <SinRebote key={vez} />
-      <View style={e.capa}>
-        <Animated.View style={{ opacity, transform: [{ scale: v }] }}>
-          <Toast>Agregado</Toast>
-        </Animated.View>
-      </View>
-    </>
+    <View style={e.capa}>
+      <Animated.View style={{ opacity, transform: [{ scale: v }] }}>
+        <Toast>Agregado</Toast>
+      </Animated.View>
+    </View>
   );
 }
 

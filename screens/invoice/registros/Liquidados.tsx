@@ -5,7 +5,6 @@ import { showAlert } from '@/lib/device/showAlert';
 import { FORMA_CODIGO } from '@/lib/fiscal/documentos/codigosDelDte';
 import { nombreDte } from '@/lib/fiscal/tiposDte';
 import { formatCurrency } from '@/lib/utils/dinero/formatCurrency';
-import { SinRebote } from '@/screens/comunes/SinRebote';
 import { useInvoiceStore } from '@/stores/factura/useInvoiceStore';
 import { Boton, Campos, Carta, Chico, Columna, Dos, Grupo, H2, Sec } from '@/ui';
 import { CampoMonto } from '@/ui/controles/CampoMonto';
@@ -63,7 +62,6 @@ export function Liquidados({ borrador }: PropsDelRegistro) {
     <MarcoDeItems
       borrador={borrador}
       listo={liquidados.length > 0}
-      encima={!abierto && <SinRebote />}
       boton={
         abierto && (
           <Boton

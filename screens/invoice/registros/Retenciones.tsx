@@ -4,7 +4,6 @@ import { pulsoDe } from '@/lib/device/haptica';
 import { showAlert } from '@/lib/device/showAlert';
 import { FORMA_CODIGO } from '@/lib/fiscal/documentos/codigosDelDte';
 import { formatCurrency } from '@/lib/utils/dinero/formatCurrency';
-import { SinRebote } from '@/screens/comunes/SinRebote';
 import { useInvoiceStore } from '@/stores/factura/useInvoiceStore';
 import {
   Ayuda,
@@ -69,7 +68,6 @@ export function Retenciones({ borrador }: PropsDelRegistro) {
     <MarcoDeItems
       borrador={borrador}
       listo={retenciones.length > 0}
-      encima={<SinRebote key={retenciones.length} />}
       boton={
         abierto && (
           <Boton

@@ -4,8 +4,8 @@ import type { Rail } from '@/lib/cobros/pedidoDeCobro';
 import { showAlert } from '@/lib/device/showAlert';
 import type { NavegacionApp } from '@/lib/navegacion';
 import { AvisoDelTotal } from '@/screens/comunes/AvisoDelTotal';
-import { SinRebote } from '@/screens/comunes/SinRebote';
 import { Boton, HojaEnPantalla, Segmento } from '@/ui';
+import { useCederElPaso } from '@/ui/rebote/useCederElPaso';
 import { app } from '@/ui/tokens';
 import type { CobrosConTarjeta } from '../../cobros/useCobrosConTarjeta';
 import { PanelDeActivacion } from '../../venta/PanelDeActivacion';
@@ -60,6 +60,8 @@ export function HojaDeCobro(props: Props) {
   const [forma, setForma] = useState(() => formaNueva(props.metodoInicial));
   const [abierta, setAbierta] = useState<Abierta | null>(null);
   const [pidioActivar, setPidioActivar] = useState(false);
+  // The button that notes a part's money stands where "Cobrar parte" stood.
+  useCederElPaso(abierta?.id);
   const activando = pidioActivar && cobros.paso !== 'listo';
   const { ocupado, cobrarParte } = useCobroPorPartes({
     caja,
@@ -175,8 +177,6 @@ export function HojaDeCobro(props: Props) {
           ocupado={ocupado}
         >
           {botonPrincipal()}
-          {/* It stands where "Cobrar" stood: a double tap must not note money. */}
-          <SinRebote key={abierta?.id} />
         </BotonesDelPie>
       }
     >

@@ -2,8 +2,8 @@ import { useState } from 'react';
 import { View } from 'react-native';
 import { aDolares } from '@/lib/utils/dinero/centavos';
 import { montoLlano } from '@/lib/utils/dinero/formatCurrency';
-import { SinRebote } from '@/screens/comunes/SinRebote';
 import { Boton, HojaEnPantalla } from '@/ui';
+import { useCederElPaso } from '@/ui/rebote/useCederElPaso';
 import type { CobrosConTarjeta } from '../../cobros/useCobrosConTarjeta';
 import { HojaDeCorreo } from '../../venta/HojaDeCorreo';
 import { Panel } from '../../venta/Panel';
@@ -57,6 +57,7 @@ export function HojaDeCobroRapido({
   const [elegida, setElegida] = useState<Tarjeta>('qr');
   const [pideCorreo, setPideCorreo] = useState(false);
   const [panel, setPanel] = useState<'activar' | 'reconectar' | null>(null);
+  useCederElPaso(`${venta.metodo} ${panel}`);
   const listo = cobros.paso === 'listo';
   const recienActivado = panel === 'activar' && listo;
   const enPanel = panel !== null && !recienActivado;
@@ -129,10 +130,7 @@ export function HojaDeCobroRapido({
   return (
     <>
       <HojaEnPantalla visible alCerrar={() => ocupado || alCerrar()}>
-        <View aria-hidden={pideCorreo}>
-          {contenido()}
-          <SinRebote key={venta.metodo} />
-        </View>
+        <View aria-hidden={pideCorreo}>{contenido()}</View>
       </HojaEnPantalla>
       <HojaDeCorreo
         visible={pideCorreo}

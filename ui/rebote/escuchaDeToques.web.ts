@@ -1,0 +1,4 @@
+import { anotarToque } from './cederElPaso';
+
+/** A mouse clicks twice as well. */
+export const escuchaDeToques = { onPointerDown: anotarToque };
