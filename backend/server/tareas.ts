@@ -55,6 +55,12 @@ export const FRECUENTES: Record<string, Frecuente> = {
     hacer: async () =>
       (await import('@/backend/functions/_comun/cobros/emitirCobros')).emitirCobros(),
   },
+  'aclarar-eventos': {
+    segundos: 30,
+    pendiente: 'privado.eventos_por_aclarar',
+    hacer: async () =>
+      (await import('@/backend/functions/_comun/eventos/aclararPendientes')).aclararPendientes(),
+  },
   'mandar-buzon': {
     // Somebody waits for a sign-in code.
     segundos: 2,

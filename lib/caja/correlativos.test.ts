@@ -49,7 +49,6 @@ test('only consumed numbers of the range can be gaps', () => {
   const { huecos, avisos } = posicion(8, null, [1, '2', 6, 900]);
   expect(huecos).toEqual([3, 4, 5, 7]);
   expect(avisos).toEqual([
-    expect.stringMatching(/^Tu autorización no tiene fecha/),
     expect.stringMatching(/^Hay 4 correlativos consumidos sin documento detrás \(3–5, 7\)/),
   ]);
 });

@@ -41,24 +41,29 @@ export const DIAS_PARA_CORREGIR = 92;
 
 export const MES_SIN_TERMINAR = 'El mes todavía no termina: declara cuando cierre.';
 
+export const LIBRO_CAMBIO = 'El libro cambió: revísalo y declara otra vez.';
+
 /** Replies that are no verdict on the declaration. */
 export const SIN_AUTORIZACION = 'MH_NOT_AUTHORIZED_EVENT';
 export const SIN_RESPUESTA = 'MH_UNAVAILABLE';
 
-/** A month's book of simplified invoices, whole. */
-export const itemDelLibro = (mes: Mes, { rango, cantidad, baseGravada }: ResumenEOE): ItemEOE => ({
-  tipoDocumento: TIPO_OE_FSV,
-  numDocumento: null,
-  fechaEmision: limitesDelMes(mes).ultimo,
-  cantidad,
-  descripcion: `Ventas simplificadas ${mesEnPalabras(mes)}`,
-  docDel: rango.desde?.toString() ?? null,
-  docAl: rango.hasta?.toString() ?? null,
-  precioUni: cantidad > 0 ? round2(baseGravada / cantidad) : 0,
-  ventaNoSuj: 0,
-  ventaExenta: 0,
-  ventaGravada: baseGravada,
-});
+/** A month's book of simplified invoices, whole. Where all were voided there is nothing to tell. */
+export const itemsDelLibro = (mes: Mes, { tramos }: Pick<ResumenEOE, 'tramos'>): ItemEOE[] =>
+  tramos
+    .filter(({ cantidad }) => cantidad > 0)
+    .map(({ desde, hasta, cantidad, baseGravada }) => ({
+      tipoDocumento: TIPO_OE_FSV,
+      numDocumento: null,
+      fechaEmision: limitesDelMes(mes).ultimo,
+      cantidad,
+      descripcion: `Ventas simplificadas ${mesEnPalabras(mes)}`,
+      docDel: desde?.toString() ?? null,
+      docAl: hasta?.toString() ?? null,
+      precioUni: round2(baseGravada / cantidad),
+      ventaNoSuj: 0,
+      ventaExenta: 0,
+      ventaGravada: baseGravada,
+    }));
 
 export interface Correccion {
   tipo: TipoOperacionEspecial;

@@ -126,8 +126,6 @@ export function posicionFiscal({
   const veredicto = juzgar(restantes, diasParaVencer);
   const avisos = [
     AVISOS[veredicto.salud],
-    !vigenciaHasta &&
-      'Tu autorización no tiene fecha de vencimiento registrada. Búscala en la resolución del MH para renovar a tiempo.',
     huecosDice &&
       `Hay ${contar(huecos.length, 'correlativo consumido', 'correlativos consumidos')} sin documento detrás (${huecosDice}). El EOE se declara por rango, así que el MH puede pedirlos.`,
   ];

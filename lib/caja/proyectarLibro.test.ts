@@ -37,6 +37,22 @@ test.each([
   expect(desplazadas).toEqual(cuantos === 1 ? ['2026-08-19'] : []);
 });
 
+test('a close without a ticket in common with the cut keeps that day back, and no other', () => {
+  const corte = dia({ docDel: 1001, docAl: 1050, locationId: 'centro' });
+  const cierre = dia({ docDel: '0001', docAl: '0040', locationId: 'centro' });
+  const otroDia = dia({ fecha: '2026-08-20' });
+  const proyectar = (...cortes: Fuente[]) =>
+    proyectarLibro(unirFuentes([...cortes, otroDia], [cierre]).cortes);
+  expect(proyectar(corte)).toMatchObject({
+    items: [{ fechaEmision: '2026-08-20' }],
+    enDuda: ['2026-08-19'],
+    rechazados: [],
+  });
+  // The other register's cut was missing: now the close tells what it tells.
+  const suCorte = dia({ locationId: 'centro' });
+  expect(proyectar(corte, suCorte)).toMatchObject({ items: { length: 3 }, enDuda: [] });
+});
+
 test('days become items, and one that cannot be told is held back and adds nothing', () => {
   const { items, rechazados, ...totales } = proyectarLibro([
     dia({ deDonde: 'Caja 01', ventaExenta: 0.1, cantidad: 0 }),
@@ -66,6 +82,7 @@ test('days become items, and one that cannot be told is held back and adds nothi
     exentaTotal: 0.3,
     noSujetaTotal: 5,
     superaElTope: false,
+    enDuda: [],
   });
   const conTantos = (cuantos: number) => proyectarLibro(Array(cuantos).fill(dia())).superaElTope;
   expect([2000, 2001].map(conTantos)).toEqual([false, true]);

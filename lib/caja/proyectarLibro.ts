@@ -4,7 +4,7 @@ import { comoNumero } from '../utils/comoNumero';
 import { aCentavos, aDolares } from '../utils/dinero/centavos';
 import { round2 } from '../utils/dinero/round2';
 import { sumarMontos } from '../utils/dinero/sumarMontos';
-import { type ItemEOE, LARGO_DE_DESCRIPCION, MAX_ITEMS_EOE } from './declaracion';
+import { type ItemEOE, LARGO_DE_DESCRIPCION, MAX_ITEMS_EOE, numeroDelTiquete } from './declaracion';
 
 /** A day of an authorised register, as a Z cut or a cash close tells it. */
 export interface Fuente {
@@ -21,6 +21,8 @@ export interface Fuente {
   /** Net of VAT, when that is settled. */
   baseGravada?: number | null;
   deDonde?: string | null;
+  /** Set by `unirFuentes`: nobody knows yet whether its day is told whole. */
+  enDuda?: true;
 }
 
 /** The taxable sales net of VAT; null when they cannot be told. */
@@ -35,24 +37,45 @@ export function baseDelCorte({
   return aDolares(gravadaEsBruta ? netoDeBrutoEnCentavos(venta) : venta);
 }
 
-/** A Z cut and a close of the same day and place tell the same sales: only the cut counts. */
+const tiquete = (numero: Fuente['docDel']): string => String(numero ?? '').trim();
+
+/** Numbers that can't be read are taken for shared. */
+const sinTiquetesEnComun = (uno: Fuente, otro: Fuente): boolean => {
+  const [del, al, otroDel, otroAl] = [uno.docDel, uno.docAl, otro.docDel, otro.docAl].map((n) =>
+    numeroDelTiquete(tiquete(n)),
+  );
+  return al! < otroDel! || otroAl! < del!;
+};
+
+/**
+ * A Z cut and a close of the same day and place tell the same sales: only the cut counts. Without a
+ * ticket in common the close may be that of another register, whose cut is missing: that day waits.
+ */
 export function unirFuentes<F extends Fuente>(cortes: readonly F[], cierres: readonly F[]) {
-  const lugares = new Map<string, Set<string | null>>();
-  for (const { fecha, locationId = null } of cortes)
-    lugares.set(fecha, (lugares.get(fecha) ?? new Set()).add(locationId));
-  const desplazado = ({ fecha, locationId }: F) => {
-    const conCorte = lugares.get(fecha);
-    return !!conCorte && (!locationId || conCorte.has(locationId) || conCorte.has(null));
-  };
+  const delDia = new Map<string, F[]>();
+  for (const corte of cortes) delDia.set(corte.fecha, [...(delDia.get(corte.fecha) ?? []), corte]);
+  const enDuda = new Set<F>();
+  const solos: F[] = [];
+  const desplazadas = new Set<string>();
+  for (const cierre of cierres) {
+    const { fecha, locationId } = cierre;
+    const suyos = (delDia.get(fecha) ?? []).filter(
+      (corte) => !locationId || !corte.locationId || corte.locationId === locationId,
+    );
+    if (suyos.some((corte) => !sinTiquetesEnComun(corte, cierre))) {
+      desplazadas.add(fecha);
+      continue;
+    }
+    solos.push(cierre);
+    if (suyos.length > 0) for (const uno of [cierre, ...suyos]) enDuda.add(uno);
+  }
   return {
-    cortes: [...cortes, ...cierres.filter((cierre) => !desplazado(cierre))].sort((a, b) =>
-      a.fecha === b.fecha ? 0 : a.fecha < b.fecha ? -1 : 1,
-    ),
-    desplazadas: [...new Set(cierres.filter(desplazado).map(({ fecha }) => fecha))].sort(),
+    cortes: [...cortes, ...solos]
+      .map((fuente) => (enDuda.has(fuente) ? { ...fuente, enDuda: true as const } : fuente))
+      .sort((a, b) => (a.fecha === b.fecha ? 0 : a.fecha < b.fecha ? -1 : 1)),
+    desplazadas: [...desplazadas].sort(),
   };
 }
-
-const tiquete = (numero: Fuente['docDel']): string => String(numero ?? '').trim();
 
 /** Why a day cannot be declared; null when it can. */
 export function porQueNoSeDeclara(fuente: Fuente): string | null {
@@ -82,18 +105,24 @@ const itemDe = (fuente: Fuente): ItemEOE => ({
 
 export type Proyeccion = ReturnType<typeof proyectarLibro>;
 
-/** A month of register days as the items of its declaration, and the days that are held back. */
+/**
+ * A month of register days as the items of its declaration, and the days that are held back:
+ * `rechazados` are to be mended before anything is sent, `enDuda` wait while the others go.
+ */
 export function proyectarLibro(fuentes: readonly Fuente[]) {
   const items: ItemEOE[] = [];
   const rechazados: { fecha: string; motivo: string }[] = [];
+  const enDuda = new Set<string>();
   for (const fuente of fuentes) {
     const motivo = porQueNoSeDeclara(fuente);
     if (motivo) rechazados.push({ fecha: fuente.fecha, motivo });
+    else if (fuente.enDuda) enDuda.add(fuente.fecha);
     else items.push(itemDe(fuente));
   }
   return {
     items,
     rechazados,
+    enDuda: [...enDuda],
     baseGravadaTotal: sumarMontos(items, (item) => item.ventaGravada),
     exentaTotal: sumarMontos(items, (item) => item.ventaExenta),
     noSujetaTotal: sumarMontos(items, (item) => item.ventaNoSuj),

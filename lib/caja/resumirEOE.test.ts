@@ -1,5 +1,6 @@
 import { expect, test } from 'vitest';
 import { coberturaDeCierres } from './coberturaDeCierres';
+import { itemsDelLibro } from './declaracion';
 import { resumirEOE, revisionAntesDeDeclarar } from './resumirEOE';
 
 test('a voided receipt widens the range of a month, not its totals', () => {
@@ -30,6 +31,31 @@ test('a voided receipt widens the range of a month, not its totals', () => {
     expect.stringMatching(/^Hay \$1234\.50 cobrados en 1 operación sin/),
     expect.stringMatching(/^El rango 1–4 abarca 4 correlativos pero sólo hay 3 documentos/),
   ]);
+});
+
+test('each authorised range is declared apart, and the parts come to the month', () => {
+  const recibo = (correlativo: number, rango: string, total = 0.1) => ({
+    correlativo,
+    total,
+    correlative_authorization_id: rango,
+  });
+  const mes = resumirEOE({
+    fsv: [
+      recibo(2001, 'b'),
+      { ...recibo(1, 'c'), anulado_at: '2026-03-02' },
+      recibo(499, 'a'),
+      recibo(2002, 'b'),
+      recibo(500, 'a'),
+    ],
+  });
+  const items = itemsDelLibro('2026-03', mes);
+  expect(items).toMatchObject([
+    { docDel: '499', docAl: '500', cantidad: 2, fechaEmision: '2026-03-31' },
+    { docDel: '2001', docAl: '2002', cantidad: 2 },
+  ]);
+  expect(items.map((item) => item.ventaGravada)).toEqual([0.18, 0.17]);
+  expect(mes.baseGravada).toBe(0.35);
+  expect(revisionAntesDeDeclarar(mes)).toEqual([]);
 });
 
 test('registers that may not stand beside electronic documents are told first, each text once', () => {

@@ -2,7 +2,10 @@ import { TIPO_OE_FSV } from '../fiscal/catalogos/operacionesEspeciales';
 import { type Declaracion, type ItemEOE, numeroDelTiquete } from './declaracion';
 
 const deCuando = (item: ItemEOE) => item.codigoGeneracionRef ?? item.fechaEmision;
-const cuales = (item: ItemEOE) => [deCuando(item), item.docDel, item.docAl].join('|');
+/** A tape prints "0012" where a person types 12. */
+const sinCeros = (numero: string | null) => numero?.replace(/(^|-)0+(?=\d+$)/, '$1');
+const cuales = (item: ItemEOE) =>
+  [deCuando(item), sinCeros(item.docDel), sinCeros(item.docAl)].join('|');
 
 /** What makes two items the same one, whatever they are called. */
 export const firmaDe = (item: ItemEOE): string =>
@@ -13,23 +16,30 @@ const seCruzan = (uno: ItemEOE, otro: ItemEOE) =>
   numeroDelTiquete(uno.docDel) <= numeroDelTiquete(otro.docAl) &&
   numeroDelTiquete(otro.docDel) <= numeroDelTiquete(uno.docAl);
 
-/** The items that the authority doesn't hold yet; null when one tells declared receipts differently. */
+/**
+ * The items that the authority doesn't hold yet, and those that tell declared receipts differently:
+ * these can't go any more.
+ */
 export function sinDeclarar(
   { tipo, periodo, items }: Declaracion,
   declarados: readonly ItemEOE[],
-): ItemEOE[] | null {
+): { nuevos: ItemEOE[]; contradicen: ItemEOE[] } {
   // Two registers may print the same numbers and amounts on one day: each is matched once.
   const sinPareja = new Map<string, ItemEOE[]>();
   for (const item of declarados)
     sinPareja.set(firmaDe(item), [...(sinPareja.get(firmaDe(item)) ?? []), item]);
-  const nuevos = items.filter((item) => !sinPareja.get(firmaDe(item))?.pop());
+  const otros = items.filter((item) => !sinPareja.get(firmaDe(item))?.pop());
 
   // A month has one book of simplified invoices, which went whole.
-  if (tipo === TIPO_OE_FSV && periodo && declarados.length > 0 && nuevos.length > 0) return null;
+  if (tipo === TIPO_OE_FSV && periodo && declarados.length > 0)
+    return { nuevos: [], contradicen: otros };
   const rangos = new Set(declarados.map(cuales));
   // A declared day that is no longer listed has been replaced: its close by a Z cut, for one.
   const reemplazados = [...sinPareja.values()].flat();
   const repite = (item: ItemEOE) =>
     rangos.has(cuales(item)) || reemplazados.some((otro) => seCruzan(item, otro));
-  return nuevos.some(repite) ? null : nuevos;
+  return {
+    nuevos: otros.filter((item) => !repite(item)),
+    contradicen: otros.filter(repite),
+  };
 }

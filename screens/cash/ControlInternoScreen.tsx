@@ -32,6 +32,7 @@ import {
   avisoDeRechazados,
   type MesDeLaCaja,
   mesDeLaCaja,
+  variasFechas,
 } from './declaraciones/reglas/mesDeLaCaja';
 import { leerMesDeLaCaja } from './declaraciones/servidor';
 import { confirmar, type TextosDelEnvio, useDeclarar } from './declaraciones/useDeclarar';
@@ -59,10 +60,10 @@ export function ControlInternoScreen({ navigation, route }: PropsDe<'ControlInte
   const hayDias = !!caja && caja.dias.length > 0;
   const sinTerminar = mes >= mesDeHoy();
 
-  const declarar = ({ items, rechazados, gravadaConIva, faltan }: MesDeLaCaja) =>
+  const declarar = ({ items, rechazados, gravadaConIva, faltan, cambiaron }: MesDeLaCaja) =>
     confirmar(
       'Declarar al MH — Control Interno',
-      `Vas a declarar ${items.length} Z-reports (${formatCurrency(gravadaConIva)}) de ${mesEnPalabras(mes)} como Comprobante de Control Interno. No se puede deshacer.${faltan ? ` Lo ya declarado no se repite: se envía ${faltan === 1 ? 'el corte que falta' : `lo de los ${faltan} cortes que faltan`}.` : ''}`,
+      `Vas a declarar ${items.length} Z-reports (${formatCurrency(gravadaConIva)}) de ${mesEnPalabras(mes)} como Comprobante de Control Interno. No se puede deshacer.${faltan ? ` Lo ya declarado no se repite: se envía ${faltan === 1 ? 'el corte que falta' : `lo de los ${faltan} cortes que faltan`}.` : ''}${cambiaron.length ? ` De estas fechas no se envía nada, porque Hacienda ya tiene otros datos: ${variasFechas(cambiaron)}.` : ''}`,
       'Declarar',
       () =>
         rechazados.length > 0

@@ -1,5 +1,5 @@
 import { useState } from 'react';
-import { itemDelLibro } from '@/lib/caja/declaracion';
+import { itemsDelLibro } from '@/lib/caja/declaracion';
 import { useCarga } from '@/lib/hooks/useCarga';
 import type { PropsDe } from '@/lib/navegacion';
 import { formatCurrency } from '@/lib/utils/dinero/formatCurrency';
@@ -63,7 +63,7 @@ export function DeclaracionEOEScreen({ route }: PropsDe<'DeclaracionEOE'>) {
       'Declarar al Ministerio de Hacienda',
       `Vas a declarar ${formatCurrency(resumen.totalBruto)} en ventas simplificadas de ${mesEnPalabras(mes)} (${resumen.cantidad} operaciones). Esta acción transmite el Evento de Operaciones Especiales al MH y no se puede deshacer.`,
       'Declarar',
-      () => enviar([itemDelLibro(mes, resumen)]),
+      () => enviar(itemsDelLibro(mes, resumen)),
     );
   // What was read before a failed or a running read may be out of date.
   const libro = cargando || error ? null : datos;

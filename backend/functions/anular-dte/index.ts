@@ -5,7 +5,7 @@ import { empresaDe, SIN_ACCESO } from '../_comun/empresaDe';
 import { entorno } from '../_comun/entorno';
 import { conDocumento, retornosDe } from '../_comun/eventos/conDocumento';
 import { eventoDeInvalidacion, type Interesado } from '../_comun/eventos/eventoDeInvalidacion';
-import { mandarEvento } from '../_comun/eventos/mandarEvento';
+import { mandarEvento, rehusarEvento } from '../_comun/eventos/mandarEvento';
 import { negocioDe } from '../_comun/hacienda/negocioDe';
 import { quienLlama } from '../_comun/persona';
 import { json, rehusar } from '../_comun/respuesta';
@@ -59,7 +59,12 @@ export default async function anularDte(request: Request): Promise<Response> {
     negocio,
     dteId,
     'Sólo se anula un documento aceptado por Hacienda.',
-    async ({ documento, seal, sellado, document_type }): Promise<Anulado | { error: string }> => {
+    async ({
+      documento,
+      seal,
+      sellado,
+      document_type,
+    }): Promise<Anulado | { error: string; motivo?: string }> => {
       if ((await retornosDe(dteId)).length > 0)
         return { error: 'Tiene un retorno registrado y ya no se puede anular.' };
       const plazo = plazoDelDocumento(
@@ -86,5 +91,5 @@ export default async function anularDte(request: Request): Promise<Response> {
   if (!('error' in resultado)) return json({ success: true });
   // An earlier try, whose answer was lost, had got through.
   const anulado = (await leer())?.status === 'cancelled';
-  return anulado ? json({ success: true }) : rehusar(resultado.error);
+  return anulado ? json({ success: true }) : rehusarEvento(resultado);
 }

@@ -3,34 +3,40 @@ import {
   type Declaracion,
   DIAS_PARA_CORREGIR,
   type ItemEOE,
+  LIBRO_CAMBIO,
   SIN_AUTORIZACION,
   SIN_RESPUESTA,
 } from '@/lib/caja/declaracion';
 import { firmaDe, sinDeclarar } from '@/lib/caja/sinDeclarar';
 import type { Ambiente } from '@/lib/fiscal/ambientes';
+import { TIPO_OE_CONTROL_INTERNO } from '@/lib/fiscal/catalogos/operacionesEspeciales';
 import { YA_REGISTRADO } from '@/lib/fiscal/documentos/respuestaDelMH';
 import { formatCurrency } from '@/lib/utils/dinero/formatCurrency';
 import { round2 } from '@/lib/utils/dinero/round2';
 import { sumarMontos } from '@/lib/utils/dinero/sumarMontos';
 import { entorno } from '../_comun/entorno';
-import { aclararEventos, mandarEvento } from '../_comun/eventos/mandarEvento';
-import { POR_QUE_SIN_FICHA } from '../_comun/hacienda/conFicha';
+import { aclararEventos, mandarEvento, SIN_DESENLACE } from '../_comun/eventos/mandarEvento';
 import type { Negocio } from '../_comun/hacienda/negocioDe';
 import { porTurnos } from '../_comun/porTurnos';
 import { eventoDeOperaciones } from './eventoDeOperaciones';
 import { SIN_REFERENCIA } from './leerItems';
+import { difieren, leerLibro } from './leerLibro';
 
 type Conectado = Negocio & { ambiente: Ambiente };
 type Resultado = { seal: string; codigoGeneracion: string } | { error: string; errorCode?: string };
 
 const YA_DECLARADOS =
   'Esos comprobantes ya se declararon. Hacienda los recibe una sola vez: envía una corrección.';
+const cualesSon = ({ tipo, periodo }: Declaracion, items: ItemEOE[]) =>
+  periodo && tipo === TIPO_OE_CONTROL_INTERNO
+    ? ` Son los de: ${[...new Set(items.map((item) => item.fechaEmision))].join(', ')}.`
+    : '';
 const EN_CAMINO = {
   error:
     'Hay otra declaración de esos comprobantes esperando la respuesta de Hacienda. Intenta de nuevo en unos minutos.',
   errorCode: SIN_RESPUESTA,
 };
-const NO_CONTESTA = { error: POR_QUE_SIN_FICHA.mh_indisponible, errorCode: SIN_RESPUESTA };
+const NO_CONTESTA = { error: SIN_DESENLACE, errorCode: SIN_RESPUESTA };
 const NO_AUTORIZADO = {
   error:
     'Hacienda todavía no autoriza a tu negocio a enviar el Evento de Operaciones Especiales. No se declaró nada: vuelve a intentar cuando te autorice.',
@@ -75,16 +81,23 @@ async function porQueNoSeCorrige(
   return null;
 }
 
-/**
- * An earlier try that the authority doesn't know may still be on its way there. The same items go again
- * under its code, which is sealed once at most; others have to wait. Null: they do.
- */
-async function codigoPara({ id }: Negocio, asunto: string, items: ItemEOE[]) {
-  const [enCamino] = await entorno().consulta<{ codigo: string; items: ItemEOE[] }>(
+interface EnCamino {
+  codigo: string;
+  items: ItemEOE[];
+}
+
+/** An earlier try that the authority doesn't know, and that may still be on its way there. */
+async function leerEnCamino({ id }: Negocio, asunto: string): Promise<EnCamino | undefined> {
+  const [enCamino] = await entorno().consulta<EnCamino>(
     `select event_code as codigo, datos -> 'items' as items from privado.eventos_enviados
       where company_id = $1 and asunto = $2 order by id desc limit 1`,
     [id, asunto],
   );
+  return enCamino;
+}
+
+/** The same items go again under its code, which is sealed once at most; others have to wait. Null: they do. */
+function codigoPara(enCamino: EnCamino | undefined, items: ItemEOE[]): string | null {
   if (!enCamino) return randomUUID().toUpperCase();
   const firmas = (unos: ItemEOE[]) => unos.map(firmaDe).sort().join();
   return firmas(enCamino.items) === firmas(items) ? enCamino.codigo : null;
@@ -96,10 +109,13 @@ async function enSuTurno(
   asunto: string,
 ): Promise<Resultado> {
   if (!(await aclararEventos(negocio, asunto))) return NO_CONTESTA;
+  // Read before the accepted ones: the background pass may book it at any moment.
+  const enCamino = await leerEnCamino(negocio, asunto);
   const aceptados = await leerAceptados(negocio, declaracion);
   const declarados = aceptados.flatMap((evento) => evento.items);
-  const items = sinDeclarar(declaracion, declarados);
-  if (!items) return { error: YA_DECLARADOS };
+  const { nuevos: items, contradicen } = sinDeclarar(declaracion, declarados);
+  if (items.length === 0 && contradicen.length > 0)
+    return { error: `${YA_DECLARADOS}${cualesSon(declaracion, contradicen)}` };
   if (items.length === 0) {
     const pedidas = new Set(declaracion.items.map(firmaDe));
     const { seal, codigoGeneracion } = aceptados.find((evento) =>
@@ -111,14 +127,16 @@ async function enSuTurno(
   const error =
     !periodo && (await porQueNoSeCorrige(negocio, { tipo, periodo, items }, declarados));
   if (error) return { error };
-  const codigo = await codigoPara(negocio, asunto, items);
+  const libro = periodo ? await leerLibro(negocio, tipo, periodo) : null;
+  if (libro && difieren(items, libro)) return { error: LIBRO_CAMBIO };
+  const codigo = codigoPara(enCamino, items);
   if (!codigo) return EN_CAMINO;
 
   const resultado = await mandarEvento({
     negocio,
     clase: '17',
     asunto,
-    datos: { periodo, tipo_documento: tipo, items },
+    datos: { periodo, tipo_documento: tipo, items, cierres: libro?.cierres },
     evento: eventoDeOperaciones({ tipo, periodo, items }, negocio, codigo, new Date()),
   });
   if (resultado.ok) return { seal: resultado.sello, codigoGeneracion: codigo };

@@ -8,7 +8,7 @@ import { cuerpoDe } from '../_comun/cuerpoDe';
 import { empresaDe, SIN_ACCESO } from '../_comun/empresaDe';
 import { entorno } from '../_comun/entorno';
 import { conDocumento, retornosDe } from '../_comun/eventos/conDocumento';
-import { mandarEvento } from '../_comun/eventos/mandarEvento';
+import { mandarEvento, rehusarEvento } from '../_comun/eventos/mandarEvento';
 import { CAUSAS_DE_RETORNO, eventoDeRetorno, montosPedidos } from '../_comun/eventos/retorno';
 import { negocioDe } from '../_comun/hacienda/negocioDe';
 import { quienLlama } from '../_comun/persona';
@@ -60,7 +60,12 @@ export default async function eventoRetorno(request: Request): Promise<Response>
     negocio,
     dteId,
     'Sólo se registra un retorno de un documento aceptado por Hacienda.',
-    async ({ documento, sellado }): Promise<{ codigoGeneracion: string } | { error: string }> => {
+    async ({
+      documento,
+      sellado,
+    }): Promise<{ codigoGeneracion: string } | { error: string; motivo?: string }> => {
+      // Read before the accepted ones: the background pass may book it at any moment.
+      const codigo = await codigoPara(dteId, total);
       const retornos = await retornosDe(dteId);
       // This very request, or one that came to light only now and that nobody can have seen.
       const previo = retornos.find(
@@ -84,15 +89,11 @@ export default async function eventoRetorno(request: Request): Promise<Response>
         clase: '18',
         asunto: dteId,
         datos: { motivo, solicitud },
-        evento: eventoDeRetorno(
-          { documento, montos, anteriores, causa },
-          await codigoPara(dteId, total),
-          new Date(),
-        ),
+        evento: eventoDeRetorno({ documento, montos, anteriores, causa }, codigo, new Date()),
       });
     },
   );
   return 'error' in resultado
-    ? rehusar(resultado.error)
+    ? rehusarEvento(resultado)
     : json({ success: true, codigoGeneracion: resultado.codigoGeneracion });
 }

@@ -54,7 +54,7 @@ const DEL_MES = `
     select 'simplificada', null, fecha_sv, anulado_at is not null, total - round(total / 1.13, 2),
            correlativo::text, null, null, null, null, null, json_build_object('totalGravada', total)
       from public.fsv_documentos
-     where company_id = $1 and environment = (table negocio) and fecha_sv between $2 and ${FIN}
+     where company_id = $1 and fecha_sv between $2 and ${FIN}
     union all
     select 'retorno', d.document_type, privado.dia_sv(e.created_at), false,
            (e.event_json -> 'resumen' ->> 'totalIva')::numeric, d.control_number, e.event_code, e.seal,

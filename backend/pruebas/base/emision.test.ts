@@ -352,11 +352,22 @@ describe('simplified invoices', () => {
     expect(await emitir()).toMatchObject({ correlativo: 2 });
   });
 
-  test('ranges: the owner’s, forwards, never crossing', async () => {
-    await rango(1, 100, { siguiente: 1 });
-    await expect(rango(100, 200)).rejects.toThrow(
-      'Ese rango se cruza con otro que ya cargaste: del N.º 1 al N.º 100.',
+  test('a mistyped range gives way before and after its first sale, its given numbers never', async () => {
+    await rango(1, 10_000);
+    await rango(1, 900);
+    expect(await emitir()).toMatchObject({ correlativo: 1, rango_hasta: 900 });
+    await rango(101, 600);
+    expect(await emitir()).toMatchObject({ correlativo: 101, rango_desde: 101 });
+    const yaDados = 'se cruza con números que ya usaste: del N.º';
+    await expect(rango(1, 1)).rejects.toThrow(`${yaDados} 1 al N.º 1. Escribe el rango nuevo`);
+    await expect(rango(101, 700)).rejects.toThrow(
+      `${yaDados} 101 al N.º 101. Escribe desde el N.º 102`,
     );
+    expect(await emitir()).toMatchObject({ correlativo: 102 });
+  });
+
+  test('ranges: the owner’s, and forwards', async () => {
+    await rango(1, 100, { siguiente: 1 });
     await expect(rango(300, 200)).rejects.toThrow(
       'El último número tiene que ser mayor o igual que el primero.',
     );

@@ -1,5 +1,5 @@
 import { randomUUID } from 'node:crypto';
-import { afterAll, beforeAll, beforeEach, expect, test } from 'vitest';
+import { afterAll, beforeAll, beforeEach, expect, test, vi } from 'vitest';
 import { type NegocioQueEmite, negocioQueEmite } from '@/backend/pruebas/negocioDePrueba';
 import { type Respaldo, respaldoDePrueba } from '@/backend/pruebas/respaldoDePrueba';
 import { insertar } from '@/backend/seed/crear';
@@ -21,12 +21,46 @@ afterAll(() => respaldo.cerrar());
 beforeEach(async () => {
   await sinReglas();
   negocio = await negocioQueEmite(respaldo);
+  for (const [correlativo, total] of [
+    [1, 3.77],
+    [2, 3.77],
+    [4, 3.76],
+  ] as const)
+    await vender(correlativo, { total });
 });
+
+const vender = (correlativo: number, mas = {}) =>
+  insertar<{ id: string }>(respaldo.base, 'fsv_documentos', {
+    company_id: negocio.empresa.id,
+    correlativo,
+    total: 1,
+    fecha_sv: `${MES}-05`,
+    documento: {},
+    ...mas,
+  });
+
+/** Puts the cuts into the Z book that these items tell. */
+async function capturar(items: ItemEOE[], mas = {}) {
+  for (const item of items)
+    await insertar(respaldo.base, 'cortes_z', {
+      company_id: negocio.empresa.id,
+      fecha: item.fechaEmision,
+      doc_del: item.docDel,
+      doc_al: item.docAl,
+      cantidad: item.cantidad,
+      venta_gravada: item.ventaGravada,
+      venta_exenta: item.ventaExenta,
+      gravada_es_bruta: false,
+      veredicto: 'verificado',
+      ...mas,
+    });
+}
 
 const sinReglas = () => respaldo.base.consulta('delete from simulador.hacienda');
 const regla = (para: string, modo: string, mas = {}) =>
   insertar(respaldo.base, 'simulador.hacienda', { para, modo, ...mas });
 
+/** The month's book, as its receipts tell it. */
 const libro = (cambios: Partial<ItemEOE> = {}): ItemEOE => ({
   tipoDocumento: '02',
   numDocumento: null,
@@ -74,10 +108,9 @@ const sellados = async () =>
 
 test("a month's book is declared as the authority reads it, and covers its receipts and closes", async () => {
   const company_id = negocio.empresa.id;
-  for (const [i, mes] of [MES, ANTERIOR].entries()) {
+  await vender(5, { fecha_sv: `${ANTERIOR}-05` });
+  for (const mes of [MES, ANTERIOR]) {
     const fecha = `${mes}-05`;
-    const recibo = { company_id, correlativo: i + 1, total: 1, fecha_sv: fecha, documento: {} };
-    await insertar(respaldo.base, 'fsv_documentos', recibo);
     const cierre = { company_id, fecha, tipo_documento: '02', doc_del: '1', doc_al: '1' };
     await insertar(respaldo.base, 'cierres_caja', cierre);
   }
@@ -103,7 +136,7 @@ test("a month's book is declared as the authority reads it, and covers its recei
   });
   const cubiertos = await respaldo.base.consulta(
     `select periodo, tipo_documento,
-            (select json_agg(fecha_sv) from fsv_documentos where eoe_event_id = e.id) as recibos,
+            (select json_agg(distinct fecha_sv) from fsv_documentos where eoe_event_id = e.id) as recibos,
             (select json_agg(fecha) from cierres_caja where dte_event_id = e.id) as cierres
        from dte_events e where company_id = $1`,
     [company_id],
@@ -114,14 +147,70 @@ test("a month's book is declared as the authority reads it, and covers its recei
   expect(await declarar([libro()])).toEqual(respuesta);
   for (const otro of [{ ventaGravada: 9 }, { docDel: '5', docAl: '9' }])
     expect(await declarar([libro(otro)])).toEqual({ success: false, error: YA_DECLARADOS });
-  const repetido = libro({ fechaEmision: limitesDelMes(ANTERIOR).ultimo, docDel: '4', docAl: '9' });
+  await vender(3, { fecha_sv: `${ANTERIOR}-05`, total: 1.13 });
+  const repetido = libro({
+    fechaEmision: limitesDelMes(ANTERIOR).ultimo,
+    cantidad: 2,
+    docDel: '3',
+    docAl: '5',
+    ventaGravada: 1.88,
+  });
   expect((await declarar([repetido])).error).toContain('YA FUE INFORMADO');
   expect(await sellados()).toHaveLength(1);
+});
+
+test('only what the book says right now is declared, each authorised range apart', async () => {
+  const { id: correlative_authorization_id } = await insertar<{ id: string }>(
+    respaldo.base,
+    'correlative_authorizations',
+    {
+      company_id: negocio.empresa.id,
+      tipo_documento: '02',
+      rango_desde: 2001,
+      rango_hasta: 3000,
+      siguiente: 2002,
+    },
+  );
+  const { id } = await vender(2001, { total: 226, correlative_authorization_id });
+  const otro = libro({ docDel: '2001', docAl: '2001', cantidad: 1, ventaGravada: 200 });
+  const cambio = { success: false, error: 'El libro cambió: revísalo y declara otra vez.' };
+  const unSoloRango = libro({ docAl: '2001', cantidad: 4, ventaGravada: 210 });
+  for (const items of [
+    [libro()],
+    [unSoloRango],
+    [libro(), otro, otro],
+    [libro(), { ...otro, ventaGravada: 5000 }],
+    [libro({ cantidad: 2 }), otro],
+  ])
+    expect(await declarar(items)).toEqual(cambio);
+
+  // Voided on another phone while the owner was reading.
+  await regla('evento', 'acepta', { demora_ms: 500 });
+  const anular = (cual: string) =>
+    negocio.duena.cliente.rpc('anular_fsv', { p_fsv_id: cual, p_motivo: 'Se cobró dos veces' });
+  expect((await anular(id)).data).toMatchObject({ requiere_correccion: false });
+  expect(await declarar([libro(), otro])).toEqual(cambio);
+  expect(await sellados()).toEqual([]);
+
+  const declarando = declarar([libro()]);
+  const [primera] = await respaldo.base.consulta<{ id: string }>(
+    'select id from fsv_documentos where company_id = $1 and correlativo = 1',
+    [negocio.empresa.id],
+  );
+  const enCamino = 'select from privado.eventos_enviados where company_id = $1';
+  await vi.waitFor(async () =>
+    expect(await respaldo.base.consulta(enCamino, [negocio.empresa.id])).toHaveLength(1),
+  );
+  expect((await anular(primera!.id)).error?.message).toContain('se está declarando');
+  expect(await declarando).toMatchObject({ success: true });
+  expect((await anular(primera!.id)).data).toMatchObject({ requiere_correccion: true });
+  expect(await sellados()).toMatchObject([{ cuerpoDocumento: [{ docDel: '1', docAl: '4' }] }]);
 });
 
 test("a register's days go once each, with the VAT taken on their sum", async () => {
   const dias = [1, 2, 3, 4, 5, 6].map((dia) => tiquetes(dia));
   const exento = tiquetes(7, { ventaGravada: 0, ventaExenta: 5 });
+  await capturar([...dias, exento]);
   expect(await declarar(dias)).toMatchObject({ success: true });
   expect(await declarar([...dias, exento])).toMatchObject({ success: true });
   const eventos = await sellados();
@@ -133,9 +222,46 @@ test("a register's days go once each, with the VAT taken on their sum", async ()
   ]);
   // Other amounts, and a cut that has taken the place of a declared close.
   for (const otro of [{ ventaGravada: 4 }, { docAl: '149' }])
-    expect((await declarar([tiquetes(1, otro)])).error).toEqual(YA_DECLARADOS);
+    expect((await declarar([tiquetes(1, otro)])).error).toEqual(
+      expect.stringMatching(/ya se declararon.* Son los de: \S+-01\.$/),
+    );
   const otraCaja = tiquetes(1, { docDel: '120', docAl: '130' });
+  expect((await declarar([...dias, otraCaja])).error).toContain('El libro cambió');
+  await capturar([otraCaja], { caja: '2' });
   expect(await declarar([...dias, otraCaja])).toMatchObject({ success: true });
+});
+
+test('a tape that tells a declared day otherwise keeps no forgotten day from going', async () => {
+  const cerrar = (dia: number, mas = {}) =>
+    insertar<{ id: string }>(respaldo.base, 'cierres_caja', {
+      company_id: negocio.empresa.id,
+      fecha: `${MES}-0${dia}`,
+      tipo_documento: '97',
+      doc_del: `0${dia}01`,
+      doc_al: `0${dia}50`,
+      venta_gravada: 113,
+      ...mas,
+    });
+  const conCeros = (dia: number) =>
+    tiquetes(dia, { docDel: `0${dia}01`, docAl: `0${dia}50`, cantidad: 50, ventaGravada: 100 });
+  for (const dia of [1, 2]) await cerrar(dia);
+  expect(await declarar([conCeros(1), conCeros(2)])).toMatchObject({ success: true });
+
+  const igual = tiquetes(1, { ventaGravada: 100 });
+  const otroCentavo = tiquetes(2, { ventaGravada: 99.99 });
+  const olvidado = conCeros(3);
+  await capturar([igual, otroCentavo]);
+  await cerrar(3);
+  // Another register's cut has no ticket in common with this close: its day waits, and stays open.
+  const enDuda = await cerrar(4);
+  await capturar([tiquetes(4, { docDel: '9001', docAl: '9050' })]);
+  expect(await declarar([igual, otroCentavo, olvidado])).toMatchObject({ success: true });
+  expect(await sellados()).toMatchObject([
+    { cuerpoDocumento: { length: 2 } },
+    { cuerpoDocumento: [{ docDel: '0301' }] },
+  ]);
+  const abiertos = 'select id from cierres_caja where company_id = $1 and dte_event_id is null';
+  expect(await respaldo.base.consulta(abiertos, [negocio.empresa.id])).toEqual([{ id: enDuda.id }]);
 });
 
 test('a correction names a declaration, is dated today, declares no month and goes once', async () => {
@@ -205,6 +331,7 @@ test('a refusal and a missing authorisation leave the month to be declared', asy
 test.each(['acepta_y_calla', 'sin_respuesta'])(
   'tickets go once though the authority %s and the owner presses again',
   async (modo) => {
+    await capturar([tiquetes(1), tiquetes(2)]);
     await regla('evento', modo);
     await regla('consulta', 'sin_respuesta');
     expect(await declarar([tiquetes(1)])).toMatchObject({ errorCode: 'MH_UNAVAILABLE' });
@@ -225,6 +352,7 @@ test.each(['acepta_y_calla', 'sin_respuesta'])(
 );
 
 test('two phones at once get the same seal', async () => {
+  await capturar([tiquetes(1)]);
   await regla('evento', 'acepta', { demora_ms: 400 });
   const [una, otra] = await Promise.all([declarar([tiquetes(1)]), declarar([tiquetes(1)])]);
   expect([una.success, otra]).toEqual([true, una]);

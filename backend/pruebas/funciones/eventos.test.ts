@@ -126,7 +126,7 @@ test('an event whose answer was lost is found, and neither repeated nor forgotte
   await perder();
   expect(await retornar(documento, 4)).toMatchObject({
     success: false,
-    error: 'El sistema de Hacienda no está respondiendo.',
+    errorCode: 'MH_UNAVAILABLE',
   });
   expect(await eventosDe(documento)).toEqual([]);
   await recuperar();
@@ -141,6 +141,44 @@ test('an event whose answer was lost is found, and neither repeated nor forgotte
   await recuperar();
   expect(await anular(otro)).toEqual({ success: true });
   expect(await eventosDe(otro)).toHaveLength(1);
+});
+
+test('an invalidation whose answer was lost is settled with nobody at the phone', async () => {
+  const [recibida, perdida] = [await sellado('01'), await sellado('01')];
+  await insertar(respaldo.base, 'simulador.hacienda', { para: 'consulta', modo: 'sin_respuesta' });
+  for (const [documento, modo] of [
+    [recibida, 'acepta_y_calla'],
+    [perdida, 'sin_respuesta'],
+  ] as const) {
+    await insertar(respaldo.base, 'simulador.hacienda', { para: 'evento', modo, veces: 1 });
+    expect(await anular(documento)).toMatchObject({ errorCode: 'MH_UNAVAILABLE' });
+  }
+  await respaldo.base.consulta('delete from simulador.hacienda');
+
+  const pasar = async (hace: string) => {
+    await respaldo.base.consulta(
+      'update privado.eventos_enviados set preguntado_en = null, enviado_en = now() - $1::interval',
+      [hace],
+    );
+    await fetch(`${respaldo.url}/functions/v1/aclarar-eventos`, {
+      method: 'POST',
+      headers: { authorization: `Bearer ${respaldo.ajustes.claveDeServicio}` },
+    });
+  };
+  const estados = async () =>
+    (
+      await respaldo.base.consulta(
+        `select status, (select count(*)::int from privado.eventos_enviados where asunto = d.id::text) as pendientes
+           from dtes d where id = any ($1) order by status`,
+        [[recibida.id, perdida.id]],
+      )
+    ).map(({ status, pendientes }) => `${status} ${pendientes}`);
+  await pasar('30 seconds');
+  expect(await estados()).toEqual(['accepted 1', 'accepted 1']);
+  await pasar('2 minutes');
+  expect(await estados()).toEqual(['accepted 1', 'cancelled 0']);
+  await pasar('11 minutes');
+  expect(await estados()).toEqual(['accepted 0', 'cancelled 0']);
 });
 
 test('a return that is asked for again is made once, wherever its answer was lost', async () => {

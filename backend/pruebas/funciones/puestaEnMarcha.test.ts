@@ -260,13 +260,24 @@ test('a range and its mode are saved together or not at all, by the owner, and o
     correlative_authorizations: [{ rango_hasta: 100 }],
   });
 
+  const usarHasta = (siguiente: number) =>
+    respaldo.base.consulta(
+      'update correlative_authorizations set siguiente = $2 where company_id = $1',
+      [empresa.id, siguiente],
+    );
+
   expect(await activar(1, 100)).toBeUndefined();
+  await usarHasta(100);
   expect(await activar(1, 100)).toContain('se cruza');
   expect(await activar(200, 300, await respaldo.persona())).toContain('dueño');
   await soloDte();
-  expect(await activar(100, 200)).toContain('se cruza');
+  expect(await activar(99, 200)).toContain('se cruza');
   expect(await estado()).toEqual(con('solo_dte'));
-  // Back to the mode whose range it still has.
+  // Back to the mode whose range it still has; used up, it is none to sell from.
   expect(await activar(1, 100)).toBeUndefined();
   expect(await estado()).toEqual(con('simplificada'));
+  await soloDte();
+  await usarHasta(101);
+  expect(await activar(1, 100)).toContain('números que ya usaste');
+  expect(await estado()).toEqual(con('solo_dte'));
 });

@@ -90,7 +90,8 @@ function dibujar() {
     [saldo > 0 ? 'IVA a pagar' : 'A favor', Math.abs(saldo)],
   ];
   const avisos = [
-    negocio.dePruebas && 'Son documentos del ambiente de pruebas: no se declaran.',
+    negocio.dePruebas &&
+      'Son documentos del ambiente de pruebas: sólo se declaran las Facturas Simplificadas.',
     negocio.sinSello > 0 &&
       `Documentos de este mes que aún esperan su sello y no están aquí: ${negocio.sinSello}.`,
     negocio.conCajaRegistradora &&

@@ -50,13 +50,22 @@ const TIPOS = CODIGOS_OPERACION_ESPECIAL.map((valor) => ({
   etiqueta: TIPOS_OPERACION_ESPECIAL[valor].labelCorto,
 }));
 
-const formularioDe = ({ resumen: { rango } }: MesDelLibro) => ({
-  referencia: '',
-  del: String(rango.desde ?? ''),
-  al: String(rango.hasta ?? ''),
-  monto: '',
-  motivo: '',
-});
+/** Two ranges offer no numbers: between them lie some that nobody issued. */
+const formularioDe = ({ resumen: { tramos } }: MesDelLibro) => {
+  const [tramo] = tramos.length === 1 ? tramos : [];
+  return {
+    referencia: '',
+    del: String(tramo?.desde ?? ''),
+    al: String(tramo?.hasta ?? ''),
+    monto: '',
+    motivo: '',
+  };
+};
+
+const cualesAnula = (del: string, al: string) => {
+  if (!del || !al) return 'comprobantes';
+  return del === al ? `el comprobante N.º ${del}` : `los comprobantes del N.º ${del} al N.º ${al}`;
+};
 
 const abreviado = (codigo: string) => `${codigo.slice(0, 8)}…`;
 
@@ -101,7 +110,7 @@ export function Correccion({ mes, libro, alEnviar, alVolver }: Props) {
   const corregir = () =>
     confirmar(
       'Corregir declaración',
-      `Vas a enviar una corrección referida al Evento ${abreviado(escrito.referencia)} por ${formatCurrency(aDolares(brutoDeNetoEnCentavos(aCentavos(monto))))}. Esta acción transmite un Evento de Operaciones Especiales al MH y no se puede deshacer.`,
+      `Vas a anular ${cualesAnula(escrito.del, escrito.al)} del Evento ${abreviado(escrito.referencia)} por ${formatCurrency(aDolares(brutoDeNetoEnCentavos(aCentavos(monto))))}. Esta acción transmite un Evento de Operaciones Especiales al MH y no se puede deshacer.`,
       'Enviar corrección',
       () => enviar([itemDeCorreccion({ ...escrito, tipo, monto }, diaSV(Date.now()))]),
     );

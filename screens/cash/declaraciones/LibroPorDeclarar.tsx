@@ -49,7 +49,7 @@ const numero = (correlativo: number | null) => (correlativo === null ? '—' : `
 
 /** A month's simplified invoices as they will be declared. */
 export function LibroPorDeclarar({ mes, libro }: { mes: Mes; libro: MesDelLibro }) {
-  const { cantidad, rango, totalBruto, baseGravada, iva, porMetodo } = libro.resumen;
+  const { cantidad, rango, tramos, totalBruto, baseGravada, iva, porMetodo } = libro.resumen;
   const porRevisar = revisionAntesDeDeclarar(libro.resumen);
   // Debit and credit cards have two codes and one name.
   const formas = agruparMontos(porMetodo, ({ etiqueta }) => etiqueta);
@@ -63,10 +63,25 @@ export function LibroPorDeclarar({ mes, libro }: { mes: Mes; libro: MesDelLibro 
       <Stats
         datos={[
           { valor: String(cantidad), etiqueta: cantidad === 1 ? 'Comprobante' : 'Comprobantes' },
-          { valor: numero(rango.desde), etiqueta: 'Del número' },
-          { valor: numero(rango.hasta), etiqueta: 'Al número' },
+          ...(tramos.length > 1
+            ? [{ valor: String(tramos.length), etiqueta: 'Rangos' }]
+            : [
+                { valor: numero(rango.desde), etiqueta: 'Del número' },
+                { valor: numero(rango.hasta), etiqueta: 'Al número' },
+              ]),
         ]}
       />
+      {tramos.length > 1 && (
+        <Carta style={e.junto}>
+          {tramos.map((tramo) => (
+            <Renglon
+              key={tramo.desde}
+              concepto={`Del ${numero(tramo.desde)} al ${numero(tramo.hasta)}`}
+              monto={formatCurrency(tramo.totalBruto)}
+            />
+          ))}
+        </Carta>
+      )}
       {porRevisar.length > 0 && (
         <Aviso tono="warn" icono="alerta" titulo="Antes de declarar, revisa esto" style={e.bloque}>
           {porRevisar.join('\n\n')}

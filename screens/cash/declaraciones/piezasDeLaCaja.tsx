@@ -2,7 +2,12 @@ import { MAX_ITEMS_EOE, MES_SIN_TERMINAR } from '@/lib/caja/declaracion';
 import { formatCurrency } from '@/lib/utils/dinero/formatCurrency';
 import { Aviso, Carta, Fila, Raya, Renglon, Sec, Stats } from '@/ui';
 import { e } from '../estilos';
-import { avisoDeDesplazadas, type DiaDeLaCaja, type MesDeLaCaja } from './reglas/mesDeLaCaja';
+import {
+  avisoDeDesplazadas,
+  type DiaDeLaCaja,
+  type MesDeLaCaja,
+  variasFechas,
+} from './reglas/mesDeLaCaja';
 
 interface Props {
   caja: MesDeLaCaja;
@@ -13,6 +18,7 @@ interface Props {
 /** How a register's month stands, and what there is to know before it is declared. */
 export function EstadoDeLaCaja({ caja, sinTerminar, alVerElLibro }: Props) {
   const { dias, items, rechazados, desplazadas, superaElTope, declarado, faltan } = caja;
+  const { enDuda, cambiaron } = caja;
   const [rechazado] = rechazados;
   return (
     <>
@@ -21,7 +27,7 @@ export function EstadoDeLaCaja({ caja, sinTerminar, alVerElLibro }: Props) {
         datos={[
           { valor: String(dias.length), etiqueta: dias.length === 1 ? 'Corte' : 'Cortes' },
           { valor: `${items.length}/${MAX_ITEMS_EOE}`, etiqueta: 'Se declaran' },
-          { valor: String(rechazados.length), etiqueta: 'Por resolver' },
+          { valor: String(rechazados.length + enDuda.length), etiqueta: 'Por resolver' },
         ]}
       />
       {declarado && (
@@ -29,7 +35,7 @@ export function EstadoDeLaCaja({ caja, sinTerminar, alVerElLibro }: Props) {
           Hacienda ya aceptó un EOE de este período.
         </Aviso>
       )}
-      {!!faltan && (
+      {faltan > 0 && (
         <Aviso
           tono="warn"
           icono="alerta"
@@ -40,10 +46,32 @@ export function EstadoDeLaCaja({ caja, sinTerminar, alVerElLibro }: Props) {
           sólo se envía lo que falta.
         </Aviso>
       )}
-      {faltan === null && (
-        <Aviso tono="error" icono="alerta" titulo="Un día ya declarado cambió" style={e.junto}>
-          Un corte Z trae otros tiquetes o montos que los que Hacienda recibió de ese día. Revísalo
-          con tu contador: esos tiquetes no se pueden declarar otra vez.
+      {cambiaron.length > 0 && (
+        <Aviso
+          tono="error"
+          icono="alerta"
+          titulo={
+            cambiaron.length === 1
+              ? 'Un día ya declarado cambió'
+              : `${cambiaron.length} días ya declarados cambiaron`
+          }
+          style={e.junto}
+        >
+          {`Hacienda recibió otros tiquetes o montos de estas fechas: ${variasFechas(cambiaron)}. Esos tiquetes no se pueden declarar otra vez: revísalo con tu contador.`}
+        </Aviso>
+      )}
+      {enDuda.length > 0 && (
+        <Aviso
+          tono="warn"
+          icono="alerta"
+          titulo={
+            enDuda.length === 1
+              ? 'Un día no se declara todavía'
+              : `${enDuda.length} días no se declaran todavía`
+          }
+          style={e.junto}
+        >
+          {`El corte Z y el cierre de caja no tienen ningún tiquete en común (${variasFechas(enDuda)}). Si son de dos cajas, captura también el corte Z de la otra; si son de la misma, corrige los números en el cierre. Los demás días sí se declaran.`}
         </Aviso>
       )}
       {sinTerminar && (

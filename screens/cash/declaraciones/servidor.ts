@@ -7,7 +7,7 @@ import { todasLasFilas } from '@/lib/api/todasLasFilas';
 import { COLUMNAS_CIERRE } from '@/lib/caja/cierre';
 import { DIAS_PARA_CORREGIR, type ItemEOE } from '@/lib/caja/declaracion';
 import { LISTA_DE_MOVIMIENTOS } from '@/lib/caja/movimientos';
-import { resumirEOE } from '@/lib/caja/resumirEOE';
+import { COLUMNAS_DEL_RECIBO, resumirEOE } from '@/lib/caja/resumirEOE';
 import { AMBIENTE_PRUEBAS, ambienteDeLaEmpresa } from '@/lib/fiscal/ambientes';
 import {
   TIPO_OE_CONTROL_INTERNO,
@@ -51,7 +51,7 @@ export async function leerMesDelLibro(empresa: Empresa, mes: Mes) {
     todasLasFilas((primera, ultima) =>
       supabase
         .from('fsv_documentos')
-        .select('correlativo, total, anulado_at')
+        .select(COLUMNAS_DEL_RECIBO)
         .eq('company_id', empresa.id)
         .gte('fecha_sv', desde)
         .lt('fecha_sv', hasta)

@@ -62,6 +62,8 @@ export function useAnulacion(documento: Documento, releer: Releer) {
         );
       else if (respuesta.clase === 'rechazado')
         showAlert('No se pudo anular', respuesta.error || 'Hacienda rechazó la anulación');
+      else if (respuesta.clase === 'sinDesenlace')
+        showAlert('Hacienda no ha contestado', respuesta.error);
       else showAlert('Error', respuesta.error);
     },
   );

@@ -2,6 +2,7 @@ import type { Fila } from '@/lib/api/filas';
 import { pedirConSesion } from '@/lib/api/pedirConSesion';
 import { datosDe, esFaltaDeConexion, mensajeDe, SIN_CONEXION } from '@/lib/api/respuestas';
 import { supabase } from '@/lib/api/supabase';
+import { SIN_RESPUESTA } from '@/lib/caja/declaracion';
 import { montoDelRetorno } from '@/lib/fiscal/documentos/cifrasDelDocumento';
 import { fichaDte } from '@/lib/fiscal/tiposDte';
 
@@ -51,6 +52,8 @@ export async function leerDetalle(id: string): Promise<Detalle> {
 export type RespuestaDelEvento =
   | { clase: 'aceptado'; codigo: string }
   | { clase: 'rechazado'; error?: string }
+  /** The authority said nothing: the event may have reached it. */
+  | { clase: 'sinDesenlace'; error: string }
   | { clase: 'sinSesion' | 'sinRespuesta'; error: string };
 
 /** Has the backend take an event about a document to the authority. Never throws. */
@@ -61,7 +64,8 @@ export async function pedirEvento(
   try {
     const respuesta = await pedirConSesion(funcion, pedido);
     if (!respuesta) return { clase: 'sinSesion', error: 'No hay sesión activa' };
-    const { success, codigoGeneracion = '', error } = await respuesta.json();
+    const { success, codigoGeneracion = '', error, errorCode } = await respuesta.json();
+    if (errorCode === SIN_RESPUESTA) return { clase: 'sinDesenlace', error };
     return success === true
       ? { clase: 'aceptado', codigo: codigoGeneracion }
       : { clase: 'rechazado', error };

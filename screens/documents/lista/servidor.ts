@@ -1,7 +1,6 @@
 import type { Empresa } from '@/lib/api/filas';
 import { CONTAR, cuantos, datosDe } from '@/lib/api/respuestas';
 import { supabase } from '@/lib/api/supabase';
-import { suyos } from '@/lib/api/suyos';
 import { AMBIENTES, ambienteDeLaEmpresa } from '@/lib/fiscal/ambientes';
 import { fichaDte } from '@/lib/fiscal/tiposDte';
 import { COLUMNAS_DTE, COLUMNAS_FSV, type FilaDeLista, filaDeSimplificada, juntar } from './filas';
@@ -28,11 +27,11 @@ async function leerDtes(empresa: Empresa, buscado = '') {
   );
 }
 
-/** A search finds an older one by its whole number. */
+/** Of either environment: their numbers are real in both. A search finds an older one by its whole number. */
 async function leerSimplificadas(empresa: Empresa, buscado?: string) {
   const numero = buscado && /(?:^|-)(\d{1,15})$/.exec(buscado)?.[1];
   if (buscado && !numero) return [];
-  const todas = supabase.from('fsv_documentos').select(COLUMNAS_FSV).match(suyos(empresa));
+  const todas = supabase.from('fsv_documentos').select(COLUMNAS_FSV).eq('company_id', empresa.id);
   const cuales = numero ? todas.eq('correlativo', Number(numero)) : todas;
   return datosDe(
     await cuales.order('created_at', { ascending: false }).limit(POR_LECTURA).retry(false),
@@ -90,11 +89,15 @@ export async function anularFSV(id: string, motivo: string) {
   if (!respuesta.error) return datosDe(respuesta);
   const { data: anulada } = await supabase
     .from('fsv_documentos')
-    .select('correlativo, eoe_event_id')
+    .select('correlativo, dte_events(environment), companies(mh_environment)')
     .eq('id', id)
     .not('anulado_at', 'is', null)
     .retry(false)
     .maybeSingle();
   if (!anulada) throw respuesta.error;
-  return { correlativo: anulada.correlativo, requiere_correccion: !!anulada.eoe_event_id };
+  const declarada = anulada.dte_events?.environment;
+  return {
+    correlativo: anulada.correlativo,
+    requiere_correccion: !!declarada && declarada === anulada.companies?.mh_environment,
+  };
 }

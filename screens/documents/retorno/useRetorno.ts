@@ -51,6 +51,8 @@ export function useRetorno({ documento, retornos }: Detalle, releer: Releer) {
         'No se pudo registrar el retorno',
         respuesta.error || 'Hacienda rechazó el retorno',
       );
+    else if (respuesta.clase === 'sinDesenlace')
+      showAlert('Hacienda no ha contestado', respuesta.error);
     else showAlert('Error', respuesta.error);
   });
 

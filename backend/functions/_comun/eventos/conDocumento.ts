@@ -1,8 +1,7 @@
 import { entorno } from '../entorno';
-import { POR_QUE_SIN_FICHA } from '../hacienda/conFicha';
 import type { Negocio } from '../hacienda/negocioDe';
 import type { DocumentoGuardado } from './documentoGuardado';
-import { aclararEventos } from './mandarEvento';
+import { aclararEventos, SIN_DESENLACE } from './mandarEvento';
 import type { RetornoAnterior } from './retorno';
 
 /** An accepted document, held for one event at a time. */
@@ -26,9 +25,10 @@ export async function conDocumento<T>(
   dteId: string,
   noAceptado: string,
   hacer: (documento: DocumentoSellado) => Promise<T>,
-): Promise<T | { error: string }> {
+): Promise<T | { error: string; motivo?: 'mh_indisponible' }> {
   const { consulta } = entorno();
-  if (!(await aclararEventos(negocio, dteId))) return { error: POR_QUE_SIN_FICHA.mh_indisponible };
+  if (!(await aclararEventos(negocio, dteId)))
+    return { error: SIN_DESENLACE, motivo: 'mh_indisponible' };
   const [fila] = await consulta<DocumentoSellado & { turno: string }>(
     `update public.dtes set enviando_desde = clock_timestamp()
       where id = $1 and status = 'accepted'

@@ -36,8 +36,8 @@ export const EFECTOS: Partial<
     await tx.consulta(
       `update public.cierres_caja set dte_event_id = $1
         where company_id = $2 and fecha >= $3 and fecha < $4 and tipo_documento = $5
-          and environment = $6 and dte_event_id is null`,
-      [...delMes, datos.tipo_documento, environment],
+          and environment = $6 and dte_event_id is null and ($7::uuid[] is null or id = any ($7))`,
+      [...delMes, datos.tipo_documento, environment, datos.cierres ?? null],
     );
   },
 

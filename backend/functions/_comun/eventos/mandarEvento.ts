@@ -1,4 +1,5 @@
 import type { Consultable } from '@/backend/server/base';
+import { SIN_RESPUESTA } from '@/lib/caja/declaracion';
 import type { RespuestaDelMH } from '@/lib/fiscal/documentos/respuestaDelMH';
 import { compuertaDeEsquema, ErrorDeEsquema } from '@/validation/compuertaDeEsquema';
 import { entorno } from '../entorno';
@@ -8,6 +9,7 @@ import { conFicha, POR_QUE_SIN_FICHA, type SinFicha } from '../hacienda/conFicha
 import { consultar } from '../hacienda/consultar';
 import { EN_ELIMINACION, type Negocio } from '../hacienda/negocioDe';
 import { type Camino, fueAceptado, motivoDelRechazo, pedirAHacienda } from '../hacienda/servicio';
+import { rehusar } from '../respuesta';
 import type { ClaseDeEvento, EventoEnviado } from './EventoEnviado';
 import { EFECTOS } from './efectos';
 
@@ -39,6 +41,14 @@ interface EventoPorMandar {
   datos?: Record<string, unknown>;
 }
 
+/** The background pass goes on asking. */
+export const SIN_DESENLACE =
+  'Todavía no se sabe si Hacienda lo recibió. Seguimos preguntando: en unos minutos revisa aquí cómo quedó, antes de repetirlo.';
+
+/** A refusal, or that the outcome is not known yet: the app gives that another title. */
+export const rehusarEvento = ({ error, motivo }: { error: string; motivo?: string }) =>
+  rehusar(error, motivo === 'mh_indisponible' ? { errorCode: SIN_RESPUESTA } : {});
+
 export type ResultadoDelEvento =
   | { ok: true; codigoGeneracion: string; sello: string }
   | { ok: false; motivo: SinFicha | 'documento' | 'rechazado'; error: string; codigoMsg?: string };
@@ -51,12 +61,6 @@ async function anotar(enviado: EventoEnviado, respuesta: RespuestaDelMH, aceptad
       [enviado.id],
     );
     if (!pendiente) return;
-    // Tries under the same code were one event.
-    if (aceptado)
-      await tx.consulta(
-        'delete from privado.eventos_enviados where company_id = $1 and event_code = $2',
-        [enviado.company_id, enviado.event_code],
-      );
     // Other tries under the same code were this one event.
     if (aceptado)
       await tx.consulta(
@@ -174,7 +178,7 @@ export async function mandarEvento(pedido: EventoPorMandar): Promise<ResultadoDe
     const hallado = await aclarar(enviado!, negocio.nit);
     return 'sellado' in hallado && hallado.sellado
       ? { ok: true, codigoGeneracion, sello: hallado.sellado.selloRecibido! }
-      : falla(falta, POR_QUE_SIN_FICHA[falta]);
+      : falla(falta, SIN_DESENLACE);
   }
   const { cuerpo } = contestacion;
   const aceptado = fueAceptado(cuerpo);

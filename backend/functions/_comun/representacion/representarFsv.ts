@@ -16,7 +16,6 @@ export interface FsvGuardada {
   documento: DocumentoFSV;
   anulado_at: string | null;
   anulado_motivo: string | null;
-  environment: string | null;
   commercial_name: string | null;
   resolucion: string | null;
   rango_desde: number | null;
@@ -43,7 +42,8 @@ export function representarFsv(fila: FsvGuardada): Representacion {
           texto: anulado_motivo ?? 'Este comprobante ya no tiene validez.',
         }
       : null,
-    dePrueba: fila.environment !== '01',
+    // Its number is authorised, and declared, in either environment.
+    dePrueba: false,
     identificacion: datos(
       ['Número', numeroDeFsv(fila)],
       ['Fecha', `${dia}${hora}`],

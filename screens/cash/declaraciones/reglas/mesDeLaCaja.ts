@@ -68,7 +68,7 @@ export function mesDeLaCaja({ mes, cortes, cierres, declarados }: Leido, lugares
     return {
       id,
       titulo: `${conMayuscula(nombreDelDia(fecha))} ${Number(fecha.slice(8))}`,
-      motivo: porQueNoSeDeclara(fuente),
+      motivo: porQueNoSeDeclara(fuente) ?? (fuente.enDuda ? EN_DUDA : null),
       detalle: detalle.filter(Boolean).join(' · '),
       vendido: round2(fuente.ventaGravada + fuente.ventaExenta + fuente.ventaNoSujeta),
     };
@@ -80,21 +80,36 @@ export function mesDeLaCaja({ mes, cortes, cierres, declarados }: Leido, lugares
   const gravadaConIva = round2(baseGravadaTotal + iva);
   const total = round2(gravadaConIva + exentaTotal + noSujetaTotal);
   const declarado = declarados.length > 0;
-  const nuevos = sinDeclarar(
+  const { nuevos, contradicen } = sinDeclarar(
     { tipo: TIPO_OE_CONTROL_INTERNO, periodo: mes, items: proyeccion.items },
     declarados,
   );
-  /** Days that came after the month was declared; null when a declared day now reads otherwise. */
-  const faltan = declarado ? (nuevos?.length ?? null) : 0;
-  return { ...proyeccion, dias, desplazadas, iva, gravadaConIva, total, declarado, faltan };
+  return {
+    ...proyeccion,
+    dias,
+    desplazadas,
+    iva,
+    gravadaConIva,
+    total,
+    declarado,
+    /** Days that came after the month was declared. */
+    faltan: declarado ? nuevos.length : 0,
+    /** Declared days that now read otherwise: the authority keeps what it has. */
+    cambiaron: [...new Set(contradicen.map(({ fechaEmision }) => fechaEmision))],
+  };
 }
+
+const EN_DUDA = 'El corte Z y el cierre de caja no tienen ningún tiquete en común.';
 
 const A_LA_VISTA = 3;
 
+/** "2026-11-08, 2026-11-09, 2026-11-10…" */
+export const variasFechas = (fechas: readonly string[]): string =>
+  fechas.slice(0, A_LA_VISTA).join(', ') + (fechas.length > A_LA_VISTA ? '…' : '');
+
 export function avisoDeDesplazadas(fechas: readonly string[]): string {
-  const cuales = fechas.slice(0, A_LA_VISTA).join(', ') + (fechas.length > A_LA_VISTA ? '…' : '');
   const cuantos = fechas.length === 1 ? 'Un día está' : `${fechas.length} días están`;
-  return `${cuantos} en el libro de cortes Z y también en el cierre de caja (${cuales}). Se declara el del libro: declarar los dos le informaría dos veces la misma venta al MH.`;
+  return `${cuantos} en el libro de cortes Z y también en el cierre de caja (${variasFechas(fechas)}). Se declara el del libro: declarar los dos le informaría dos veces la misma venta al MH.`;
 }
 
 export function avisoDeRechazados(rechazados: Proyeccion['rechazados']): string {

@@ -30,10 +30,11 @@ function CoberturaDelMes({ mes, hoy }: { mes: Mes | null; hoy: string }) {
       )}
       {c?.hoyPendiente && <Chico style={e.junto}>Hoy vendiste y todavía no cierras la caja.</Chico>}
       <Renglon
-        concepto={`Vence: ${venceLaDeclaracion(hoy)}`}
-        monto={`Total: ${mes ? formatCurrency(mes.total) : '—'}`}
+        concepto="Suma de los cierres"
+        monto={mes ? formatCurrency(mes.total) : '—'}
         style={e.junto}
       />
+      <Renglon concepto="La declaración vence" monto={venceLaDeclaracion(hoy)} />
     </>
   );
 }
@@ -88,7 +89,7 @@ export function CierresDelMes({
   );
   return (
     <>
-      <Sec titulo="Declaración mensual" />
+      <Sec titulo={declara ? 'Cierres del mes' : 'Declaración mensual'} />
       {declara ? (
         <>
           {sinLeer || <CoberturaDelMes mes={datos} hoy={hoy} />}
