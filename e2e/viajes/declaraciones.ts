@@ -100,7 +100,7 @@ export async function losTiquetesSeDeclaran(viaje: Viaje) {
   const { pagina, respaldo, foto } = viaje;
   await sembrarDemo(respaldo);
   const tiquetes = { tipo_documento: '97', doc_del: '1', doc_al: '20', venta_gravada: 113 };
-  await cerrar(viaje, '08', tiquetes);
+  await cerrar(viaje, '08', { ...tiquetes, doc_del: '1240', doc_al: '1260' });
   await cerrar(viaje, '08', { ...tiquetes, location_id: DEMO.sucursal, efectivo_contado: 0 });
   const { boton, texto } = await entrar(viaje);
   await irA(pagina, 'ControlInterno');
@@ -136,13 +136,39 @@ export async function losTiquetesSeDeclaran(viaje: Viaje) {
   await foto('declarado');
   assert.deepEqual(await declaraciones(viaje), [{ periodo: MES_PASADO, total: 1597.79, items: 9 }]);
 
+  // On the 22nd one register left its cut, and the other one a close: its own cut is missing.
+  const cortar = (caja: string, doc_del: number, doc_al: number) =>
+    insertar(respaldo.base, 'cortes_z', {
+      company_id: DEMO.panaderia,
+      location_id: DEMO.casaMatriz,
+      caja,
+      fecha: `${MES_PASADO}-22`,
+      doc_del,
+      doc_al,
+      cantidad: 10,
+      venta_gravada: 10,
+      gravada_es_bruta: false,
+      veredicto: 'verificado',
+    });
   await cerrar(viaje, '21', { ...tiquetes, doc_del: '21', doc_al: '40' });
-  await boton('Capturar corte Z').click();
-  await enRuta(pagina, 'CapturarCorteZ');
-  await pagina.goBack();
-  await texto('Falta declarar un corte').waitFor();
+  await cerrar(viaje, '22', { ...tiquetes, doc_del: '41', doc_al: '60' });
+  await cortar('02', 5001, 5010);
+  const alVolver = async (aviso: string) => {
+    await boton('Capturar corte Z').click();
+    await enRuta(pagina, 'CapturarCorteZ');
+    await pagina.goBack();
+    await texto(aviso).waitFor();
+  };
+  const declararLoQueFalta = async () => {
+    for (const paso of ['Declarar al MH', 'Declarar', 'OK']) await boton(paso).click();
+    await texto(/^Falta declarar/).waitFor({ state: 'detached' });
+    return (await declaraciones(viaje)).at(-1);
+  };
+  await alVolver('Falta declarar un corte');
+  await texto('Un día no se declara todavía').waitFor();
   await foto('falta-uno');
-  for (const paso of ['Declarar al MH', 'Declarar', 'OK']) await boton(paso).click();
-  await texto('Falta declarar un corte').waitFor({ state: 'detached' });
-  assert.deepEqual((await declaraciones(viaje))[1], { periodo: MES_PASADO, total: 113, items: 1 });
+  assert.deepEqual(await declararLoQueFalta(), { periodo: MES_PASADO, total: 113, items: 1 });
+  await cortar('03', 41, 60);
+  await alVolver('Falta declarar 2 cortes');
+  assert.deepEqual(await declararLoQueFalta(), { periodo: MES_PASADO, total: 22.6, items: 2 });
 }

@@ -9,11 +9,12 @@ import { useProfileStore } from '@/stores/useProfileStore';
 import { useRol } from '@/stores/useRol';
 import { SobreElTeclado } from '@/ui/hojas/SobreElTeclado';
 import { Bajada, Boton, Cabecera, Cuerpo, Pantalla, Pie, Titulo } from '@/ui/onboarding';
+import { AsiEstaTuCaja } from './modo/AsiEstaTuCaja';
 import { CajaLista, FinDelAlta } from './modo/Listo';
 import { PasoDelRango } from './modo/PasoDelRango';
 import { Guia, Intro, Modos, Tiene } from './modo/Pasos';
 import { leerRango } from './modo/reglas/leerRango';
-import { MODOS_DE_NEGOCIO, type ModoDeNegocio } from './modo/reglas/modos';
+import { type ModoDeNegocio, modoDeLaEmpresa } from './modo/reglas/modos';
 import { activarRango } from './servidor';
 
 const PASOS = {
@@ -30,7 +31,7 @@ export function ModoNegocioScreen({ navigation, route }: PropsDe<'ModoNegocio'>)
   const empresa = useProfileStore((s) => s.company);
   const { esMiembro } = useRol();
   const [paso, setPaso] = useState<keyof typeof PASOS | 'listo'>('intro');
-  const [modo, setModo] = useState<ModoDeNegocio | null>(null);
+  const [modo, setModo] = useState(enElAlta ? null : modoDeLaEmpresa(empresa));
   const [guardado, setGuardado] = useState<ModoDeNegocio | null>(null);
   const [escrito, setEscrito] = useState(() => ({
     id: uuid(),
@@ -77,7 +78,7 @@ export function ModoNegocioScreen({ navigation, route }: PropsDe<'ModoNegocio'>)
             Así vende hoy el negocio. Sólo el dueño puede cambiarlo o cargar un rango nuevo de
             correlativos.
           </Bajada>
-          <Modos elegido={MODOS_DE_NEGOCIO.find((uno) => uno.perfil === perfil)!} />
+          <Modos elegido={modoDeLaEmpresa({ fiscal_profile: perfil })} />
         </Cuerpo>
       </Pantalla>
     );
@@ -110,6 +111,7 @@ export function ModoNegocioScreen({ navigation, route }: PropsDe<'ModoNegocio'>)
             progreso={enElAlta ? { paso: 4, avance } : undefined}
           />
           {paso === 'intro' && <Intro enElAlta={enElAlta} />}
+          {paso === 'intro' && !enElAlta && empresa && <AsiEstaTuCaja empresa={empresa} />}
           {paso === 'modo' && (
             <>
               <Titulo>¿Cómo vendes hoy?</Titulo>
@@ -122,6 +124,7 @@ export function ModoNegocioScreen({ navigation, route }: PropsDe<'ModoNegocio'>)
           {modo?.tipo && paso === 'rango' && (
             <PasoDelRango
               modo={modo}
+              conRango={modo === modoDeLaEmpresa(empresa)}
               escrito={escrito}
               alCambiar={(cambios) => setEscrito({ ...escrito, ...cambios, id: uuid() })}
             />

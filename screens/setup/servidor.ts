@@ -1,5 +1,5 @@
 /** What the set-up screens ask of the backend. A failure throws, unless the caller reads the answer. */
-import type { Nueva } from '@/lib/api/filas';
+import type { Leida, Nueva } from '@/lib/api/filas';
 import { llamar } from '@/lib/api/invocar';
 import { datosDe } from '@/lib/api/respuestas';
 import { supabase } from '@/lib/api/supabase';
@@ -39,6 +39,25 @@ export async function activarRango(companyId: string, rango: RangoAutorizado): P
       p_hasta: rango.hasta,
     }),
   );
+}
+
+const COLUMNAS_DEL_RANGO = 'id, tipo_documento, rango_desde, rango_hasta, siguiente';
+export type RangoCargado = Leida<'correlative_authorizations', typeof COLUMNAS_DEL_RANGO>;
+
+/** Those that still have numbers, newest first; without any, the newest. */
+export async function leerRangosDe(
+  company_id: string,
+  tipo_documento: '02' | '97',
+): Promise<RangoCargado[]> {
+  const rangos = datosDe(
+    await supabase
+      .from('correlative_authorizations')
+      .select(COLUMNAS_DEL_RANGO)
+      .match({ company_id, tipo_documento, is_active: true })
+      .order('created_at', { ascending: false }),
+  );
+  const conNumeros = rangos.filter(({ siguiente, rango_hasta }) => siguiente <= rango_hasta);
+  return conNumeros.length > 0 ? conNumeros : rangos.slice(0, 1);
 }
 
 export type LugarEscrito = Omit<Nueva<'locations'>, 'id' | 'company_id'>;

@@ -28,11 +28,13 @@ const PISTAS = {
 
 interface Props {
   modo: ModoConRango;
+  /** The business sells with one already. */
+  conRango: boolean;
   escrito: RangoEscrito;
   alCambiar: (cambios: Partial<RangoEscrito>) => void;
 }
 
-export function PasoDelRango({ modo, escrito, alCambiar }: Props) {
+export function PasoDelRango({ modo, conRango, escrito, alCambiar }: Props) {
   const lectura = leerRango(escrito.desde, escrito.hasta);
   const numero = (cual: 'desde' | 'hasta', etiqueta: string) => (
     <View style={e.mitad}>
@@ -48,7 +50,10 @@ export function PasoDelRango({ modo, escrito, alCambiar }: Props) {
   return (
     <>
       <Titulo>Tu rango autorizado</Titulo>
-      <Bajada>Copialo tal cual aparece en tu Resolución del MH.</Bajada>
+      <Bajada>
+        Copialo tal cual aparece en tu Resolución del MH.
+        {conRango && ' Si el que cargaste está mal, este toma los números que todavía no usas.'}
+      </Bajada>
       <Campo
         etiqueta="N.º de Resolución (opcional)"
         autoCapitalize="characters"

@@ -1,9 +1,11 @@
 import { useNavigation } from '@react-navigation/native';
 import { StyleSheet, View } from 'react-native';
+import { AMBIENTE_PRUEBAS } from '@/lib/fiscal/ambientes';
 import { TOPE_FSV } from '@/lib/fiscal/documentos/documentoFSV';
 import { aDolares, type Centavos } from '@/lib/utils/dinero/centavos';
 import { montoLlano } from '@/lib/utils/dinero/formatCurrency';
 import { contar } from '@/lib/utils/texto/contar';
+import { useProfileStore } from '@/stores/useProfileStore';
 import { Aviso, Chico, Cifra, Medidor, Sobre } from '@/ui';
 import { app } from '@/ui/tokens';
 import { type Modo, numerosQueQuedan, pasaDelTope } from '../reglas';
@@ -44,6 +46,7 @@ export function Monto({ centavos, modo }: { centavos: Centavos; modo: Modo }) {
   const { compacta } = useAlto();
   const tenue = centavos === 0 ? app.texto3 : undefined;
   const excede = !!modo.simplificadas && pasaDelTope(centavos);
+  const enPruebas = useProfileStore((s) => s.company?.mh_environment === AMBIENTE_PRUEBAS);
   return (
     <>
       <View style={e.monto}>
@@ -72,6 +75,11 @@ export function Monto({ centavos, modo }: { centavos: Centavos; modo: Modo }) {
             <Chico>
               {`Hasta $${TOPE_FSV} por venta · te quedan ${montoLlano(aDolares(TOPE_FSV * 100 - centavos))}`}
             </Chico>
+            {enPruebas && (
+              <Chico style={e.nota}>
+                Estás en Pruebas, pero este número es real: la venta se declara a Hacienda.
+              </Chico>
+            )}
           </>
         )}
       </View>

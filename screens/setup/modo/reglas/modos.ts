@@ -41,6 +41,12 @@ export type ModoDeNegocio = (typeof MODOS_DE_NEGOCIO)[number];
 /** One whose receipts take their numbers from an authorised range. */
 export type ModoConRango = Exclude<ModoDeNegocio, { tipo: null }>;
 
+/** How it sells today; none while nobody has said. */
+export const modoDeLaEmpresa = (
+  empresa: Pick<Empresa, 'fiscal_profile'> | null,
+): ModoDeNegocio | null =>
+  MODOS_DE_NEGOCIO.find(({ perfil }) => perfil === empresa?.fiscal_profile) ?? null;
+
 interface Visita {
   correo: string;
   empresa: Empresa | null;
