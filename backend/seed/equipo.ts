@@ -1,5 +1,4 @@
 import type { Consultable } from '@/backend/server/base';
-import { columnasDelCorte, sumarTurno } from '@/lib/caja/corteDeTurno';
 import {
   COLUMNAS_DE_PAGO,
   type MiembroPorPagar,
@@ -125,22 +124,16 @@ async function turnoDeHoy(tx: Consultable, ahora: number) {
   );
   const deAna = { company_id, location_id: DEMO.casaMatriz };
   await insertar(tx, 'public.time_entries', { ...deAna, user_id: DEMO.caja, clock_in: opened_at });
-  const cifras = sumarTurno(
-    await tx.consulta<{ amount: number; payment_method: string }>(
-      `select amount::float, payment_method from public.payments
-        where company_id = $1 and created_by = $2 and created_at >= $3 and created_at < $4`,
-      [company_id, DEMO.caja, opened_at, closed_at],
-    ),
-  );
-  await insertar(tx, 'public.cortes_caja', {
+  const { id } = await insertar(tx, 'public.cortes_caja', {
     ...deAna,
-    ...columnasDelCorte(cifras),
     cashier_id: DEMO.caja,
-    cashier_name: 'Ana de Caja',
     opened_at,
     closed_at,
-    efectivo_contado: Math.max(0, cifras.efectivo - cifras.retiros),
   });
+  await tx.consulta(
+    'update public.cortes_caja set efectivo_contado = greatest(0, efectivo - retiros) where id = $1',
+    [id],
+  );
 }
 
 /** More members, their weeks, two months of time entries and last month's payroll. After the sales. */

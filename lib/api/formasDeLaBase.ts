@@ -1,10 +1,12 @@
 /** What the generated `Database.ts` is put together from, and what the database can't tell of itself. */
 import type { DocumentoDte } from '@/emission/builders/documento';
 import type { DTERequest } from '@/emission/builders/solicitud';
+import type { CifrasDelTurno } from '../caja/corteDeTurno';
 import type { FilasDelDia } from '../caja/filasDelDia';
 import type { DocumentoFSV } from '../fiscal/documentos/documentoFSV';
 import type { RespuestaDelMH } from '../fiscal/documentos/respuestaDelMH';
 import type { ResumenDeCliente } from '../ventas/historialDelCliente';
+import type { VentasDeHoy } from '../ventas/resumirVentas';
 
 type Json = string | number | boolean | null | Json[] | { [clave: string]: Json | undefined };
 
@@ -70,6 +72,8 @@ interface FormasJson {
   };
   'products.tributos_especificos': { codigo: string }[];
   resumen_de_clientes: Record<string, ResumenDeCliente>;
+  ventas_de_mi_turno: CifrasDelTurno;
+  ventas_del_dia: VentasDeHoy;
 }
 
 export type Forma<Nombre> = Nombre extends keyof FormasJson ? FormasJson[Nombre] : Json;

@@ -3,13 +3,17 @@ import type { FilasDelDia } from './filasDelDia';
 import { esMovimientoDeCaja } from './movimientos';
 import { resumirDia } from './resumirDia';
 
-/** The rows of one place; no place is one too. A receipt follows its payment. */
+/** The rows of one place; no place is one too. A payment follows its document, a receipt its payment. */
 export function filasDelLugar(filas: FilasDelDia, lugar: string | null): FilasDelDia {
   const esDeAqui = ({ location_id }: { location_id: string | null }) => location_id === lugar;
-  const pagos = filas.pagos.filter(esDeAqui);
+  const dtes = filas.dtes.filter(esDeAqui);
+  const suyos = new Set(dtes.map(({ id }) => id));
+  const pagos = filas.pagos.filter((pago) =>
+    pago.dte_id ? suyos.has(pago.dte_id) : esDeAqui(pago),
+  );
   const cobrados = new Set(pagos.map(({ fsv_documento_id }) => fsv_documento_id));
   return {
-    dtes: filas.dtes.filter(esDeAqui),
+    dtes,
     pagos,
     fsv: filas.fsv.filter((recibo) => esDeAqui(recibo) || cobrados.has(recibo.id)),
   };

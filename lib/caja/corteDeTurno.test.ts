@@ -1,28 +1,5 @@
 import { expect, test } from 'vitest';
-import { inicioDelTurno, sumarTurno } from './corteDeTurno';
-
-test('a cut sorts payments by where the money lands', () => {
-  const pagos = Object.entries({
-    '01': 0.1,
-    '02': 0.2,
-    '05': 7,
-    '08': 3,
-    '13': 50,
-    retiro: 20,
-    fondo_inicial: 40,
-    corte_caja: 9,
-  });
-  expect(sumarTurno(pagos.map(([payment_method, amount]) => ({ payment_method, amount })))).toEqual(
-    {
-      efectivo: 0.1,
-      tarjeta: 7.2,
-      transferencia: 3,
-      total: 10.3,
-      retiros: 20,
-      count: 5,
-    },
-  );
-});
+import { inicioDelTurno } from './corteDeTurno';
 
 const en = (momento: string) => new Date(`2026-03-${momento}:00-06:00`).toISOString();
 const turno = (desde: string, hasta?: string, anotado = desde) => ({

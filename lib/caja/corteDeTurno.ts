@@ -1,8 +1,12 @@
 /** A cashier's cut: what they took since their shift began, or since their last cut. */
-import { destinoDe } from '@/lib/fiscal/catalogos/formasDePago';
-import { aCentavos, aDolares } from '@/lib/utils/dinero/centavos';
+import type { Fila } from '@/lib/api/filas';
 import { diaSV, inicioDelDiaSV } from '@/lib/utils/fechas/diaSV';
-import { esMovimientoDeCaja } from './movimientos';
+
+/** As the backend adds them up, before the cut and in it. */
+export type CifrasDelTurno = Pick<
+  Fila<'cortes_caja'>,
+  'efectivo' | 'tarjeta' | 'transferencia' | 'ventas_total' | 'retiros' | 'cantidad'
+>;
 
 interface Turno {
   clock_in: string;
@@ -24,32 +28,3 @@ export function inicioDelTurno(deHoy: readonly Turno[], ahora: Date): string {
     abierto ? inicioDe(abierto) : Math.min(dia, ...deHoy.map(inicioDe)),
   ).toISOString();
 }
-
-/** A sale on credit or of an unknown form counts, and adds to no column. */
-export function sumarTurno(pagos: readonly { amount: number; payment_method: string }[]) {
-  const suma = { caja: 0, banco: 0, digital: 0, credito: 0, desconocido: 0, retiros: 0 };
-  let count = 0;
-  for (const { amount, payment_method } of pagos) {
-    if (payment_method === 'retiro') suma.retiros += aCentavos(amount);
-    if (esMovimientoDeCaja(payment_method)) continue;
-    suma[destinoDe(payment_method)] += aCentavos(amount);
-    count += 1;
-  }
-  return {
-    efectivo: aDolares(suma.caja),
-    tarjeta: aDolares(suma.banco),
-    transferencia: aDolares(suma.digital),
-    total: aDolares(suma.caja + suma.banco + suma.digital),
-    retiros: aDolares(suma.retiros),
-    count,
-  };
-}
-
-export type CifrasDelTurno = ReturnType<typeof sumarTurno>;
-
-/** The same as columns of `cortes_caja`. */
-export const columnasDelCorte = ({ total, count, ...montos }: CifrasDelTurno) => ({
-  ...montos,
-  ventas_total: total,
-  cantidad: count,
-});

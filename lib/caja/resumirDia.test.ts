@@ -17,10 +17,12 @@ test('a day by method, by person, and what is left to put right', () => {
       { id: 'c', status: 'error', total: 9, pagos: tarjeta(9), document_type: '05' },
       { id: 'd', status: 'transitorio', total: 4, pagos: [] },
       { id: 'e', status: 'cancelled', total: 99, pagos: tarjeta(99) },
+      { id: 'f', status: 'draft', total: 70, pagos: tarjeta(70) },
     ],
     pagos: [
       { id: 'p1', amount: 20, dte_id: 'a', wompi_authorization_code: 'A1' },
       { id: 'p2', amount: 4, dte_id: 'd', wompi_transaction_id: 'T2' },
+      { id: 'pb', amount: 30, dte_id: 'b' },
       { id: 'p3', amount: 4, payment_method: ' 01 ', created_by: 'ana' },
       { id: 'p4', amount: 8, payment_method: '01', fsv_documento_id: 'anulado' },
     ],

@@ -5,6 +5,7 @@ import { aCentavos, aDolares, proporcion } from '../utils/dinero/centavos';
 import { round2 } from '../utils/dinero/round2';
 import { sumarMontos } from '../utils/dinero/sumarMontos';
 import { contar } from '../utils/texto/contar';
+import { esVenta } from '../ventas/estadosDeVenta';
 import { agruparMontos, deMayorAMenor } from './agruparMontos';
 import { efectivoEsperado } from './cuadre';
 import type { DocumentoDelDia, PagoDelDia, ReciboDelDia } from './filasDelDia';
@@ -123,14 +124,17 @@ function cobrosDelDte({ total, pagos, condicion }: Documento, verificado: boolea
   }));
 }
 
-const traeDinero = ({ status, document_type }: Documento): boolean =>
-  claseDeEstado(status) !== 'anulados' && (!document_type || !!fichaDte(document_type)?.cobra);
+/** A document that is not out is money only once somebody has paid it: `documentos_de_caja` says so too. */
+const traeDinero = ({ status, document_type }: Documento, pagado: boolean): boolean =>
+  (pagado ? claseDeEstado(status) !== 'anulados' : esVenta(status)) &&
+  (!document_type || !!fichaDte(document_type)?.cobra);
 
 const esDeLaPasarela = (pago: Pago): boolean =>
   !!(pago.wompi_transaction_id || pago.wompi_authorization_code);
 
 function ventasDe({ dtes, pagos, fsv = [], nombres }: Entrada): Venta[] {
   const nombreDe = (id: string | null | undefined) => (id && nombres?.[id]) || 'Dueño';
+  const pagados = new Set(pagos.map(({ dte_id }) => dte_id));
   const verificados = new Set(pagos.filter(esDeLaPasarela).map(({ dte_id }) => dte_id));
   const anulados = new Set(fsv.filter(({ anulado_at }) => anulado_at).map(({ id }) => id));
 
@@ -138,7 +142,7 @@ function ventasDe({ dtes, pagos, fsv = [], nombres }: Entrada): Venta[] {
     (dte): Venta => ({
       id: dte.id,
       origen: 'dte',
-      ...(traeDinero(dte)
+      ...(traeDinero(dte, pagados.has(dte.id))
         ? { monto: importe(dte.total), cobros: cobrosDelDte(dte, verificados.has(dte.id)) }
         : SIN_DINERO),
       estado: dte.status ?? null,

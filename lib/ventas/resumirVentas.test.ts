@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest';
-import { type DocumentoVendido, resumirVentas, ventasDelDia } from './resumirVentas';
+import { type DocumentoVendido, resumirVentas } from './resumirVentas';
 
 const HOY = Date.parse('2026-12-26T06:00:00Z');
 const AYER = Date.parse('2026-12-25T06:00:00Z');
@@ -31,20 +31,4 @@ test.each<[string, Partial<DocumentoVendido>, object]>([
   ['without a date', { created_at: '' }, {}],
 ])('a document %s', (_, cambios, cuenta) => {
   expect(resumirVentas([unDocumento(cambios)], HOY, AYER)).toEqual({ ...NADA, ...cuenta });
-});
-
-test('money without a document counts beside the documents, to the cent', () => {
-  const documentos = [unDocumento({ total: '0.10' }), unDocumento({ created_at: AYER, total: 5 })];
-  const cobros = [
-    { created_at: '2026-12-26T23:00:00Z', amount: 0.2 },
-    { created_at: '2026-12-26T05:59:00Z', amount: 2.5 },
-  ];
-  expect(ventasDelDia(documentos, cobros, new Date('2026-12-27T03:00:00Z'))).toEqual({
-    total: 0.3,
-    count: 2,
-    yesterday: 7.5,
-    dtes: 0.1,
-    simplificadas: 0.2,
-    borradores: 0,
-  });
 });

@@ -1,11 +1,8 @@
 import { signoDeVenta } from '@/lib/fiscal/tiposDte';
 import { aCentavos, aDolares } from '@/lib/utils/dinero/centavos';
-import { diaSV, inicioDelDiaSV } from '@/lib/utils/fechas/diaSV';
 import { esVenta } from './estadosDeVenta';
 
 const ESTADOS_DE_BORRADOR: ReadonlySet<string> = new Set(['draft', 'pending', 'borrador']);
-
-const DIA_MS = 86_400_000;
 
 export interface VentasDeHoy {
   /** Dollars, `dtes` and `simplificadas` together. */
@@ -27,16 +24,11 @@ export interface DocumentoVendido {
   total: number | string | null;
 }
 
-export interface Cobro {
-  created_at: string | number;
-  amount: number | string | null;
-}
-
 const estadoDe = (status: unknown) => String(status ?? '').toLowerCase();
 
 /**
- * Adds up the sales since two instants, the start of today and of yesterday. A credit note lowers
- * the amount and is no sale of its own.
+ * Adds up the documents that a phone holds, since the start of today and of yesterday. A credit note
+ * lowers the amount and is no sale of its own. Those of the business come from `ventas_del_dia`.
  */
 export function resumirVentas(
   documentos: readonly DocumentoVendido[],
@@ -65,35 +57,5 @@ export function resumirVentas(
     dtes: total,
     simplificadas: 0,
     borradores,
-  };
-}
-
-/** Since when the sales of today and of yesterday count, in El Salvador. */
-export function diasDeVenta(ahora: Date) {
-  const inicioDeHoy = inicioDelDiaSV(diaSV(ahora)).getTime();
-  return { inicioDeHoy, inicioDeAyer: inicioDeHoy - DIA_MS };
-}
-
-/** The day's sales: tax documents, and money of the register that none of them covers. */
-export function ventasDelDia(
-  documentos: readonly DocumentoVendido[],
-  cobros: readonly Cobro[],
-  ahora: Date,
-): VentasDeHoy {
-  const { inicioDeHoy, inicioDeAyer } = diasDeVenta(ahora);
-  const facturado = resumirVentas(documentos, inicioDeHoy, inicioDeAyer);
-  const cobrado = resumirVentas(
-    cobros.map(({ created_at, amount }) => ({ status: 'accepted', created_at, total: amount })),
-    inicioDeHoy,
-    inicioDeAyer,
-  );
-  const suma = (a: number, b: number) => aDolares(aCentavos(a) + aCentavos(b));
-  return {
-    total: suma(facturado.total, cobrado.total),
-    count: facturado.count + cobrado.count,
-    yesterday: suma(facturado.yesterday, cobrado.yesterday),
-    dtes: facturado.total,
-    simplificadas: cobrado.total,
-    borradores: facturado.borradores,
   };
 }

@@ -19,6 +19,7 @@ import { Heroe } from './inicio/Heroe';
 import { LoReciente } from './inicio/LoReciente';
 import { ParaTi } from './inicio/ParaTi';
 import { TusNumeros } from './inicio/TusNumeros';
+import { useAlCambiarElDia } from './inicio/useAlCambiarElDia';
 import { useAlertas } from './inicio/useAlertas';
 import { useNumeros } from './inicio/useNumeros';
 import { useVentasDeHoy } from './inicio/useVentasDeHoy';
@@ -72,6 +73,9 @@ export function HomeScreen({ navigation }: PropsDe<'Home'>) {
   useAlVolverAlFrente(() => {
     numeros.recargar();
     hoy.recargar();
+  });
+  useAlCambiarElDia(() => {
+    for (const carga of [numeros, hoy, alertas, recientes]) carga.recargar();
   });
   useEffect(() => {
     let sigue = true;

@@ -2,6 +2,7 @@ import { expect, onTestFinished, test, vi } from 'vitest';
 import { entrarComo } from '@/backend/pruebas/clienteDePrueba';
 import { negocioQueEmite } from '@/backend/pruebas/negocioDePrueba';
 import { respaldoDePrueba } from '@/backend/pruebas/respaldoDePrueba';
+import { diaSV } from '@/lib/utils/fechas/diaSV';
 
 test('the day’s sales are whole, also with more of them than one read answers', async () => {
   const respaldo = await respaldoDePrueba();
@@ -22,5 +23,5 @@ test('the day’s sales are whole, also with more of them than one read answers'
   const { data } = await (await entrarComo(respaldo, duena.email)).auth.getSession();
   await supabase.auth.setSession(data.session!);
   const { loadToday } = await import('./servidor');
-  expect(await loadToday(empresa as never, ahora)).toMatchObject({ total: 4200 });
+  expect(await loadToday(empresa as never, diaSV(ahora))).toMatchObject({ total: 4200 });
 }, 120_000);

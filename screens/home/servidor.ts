@@ -4,14 +4,13 @@ import { llamar } from '@/lib/api/invocar';
 import { CONTAR, cuantos, datosDe } from '@/lib/api/respuestas';
 import { supabase } from '@/lib/api/supabase';
 import { suyos } from '@/lib/api/suyos';
-import { todasLasFilas } from '@/lib/api/todasLasFilas';
 import { LISTA_DE_MOVIMIENTOS } from '@/lib/caja/movimientos';
 import { TIPO_OE_CONTROL_INTERNO, TIPO_OE_FSV } from '@/lib/fiscal/catalogos/operacionesEspeciales';
 import { SIN_TRANSMITIR } from '@/lib/fiscal/documentos/estadosDelDocumento';
 import { eoeDeadlineForPreviousMonth } from '@/lib/fiscal/plazos';
 import { diaSV, inicioDelDiaSV } from '@/lib/utils/fechas/diaSV';
 import { limitesDelMes, type Mes } from '@/lib/utils/fechas/mes';
-import { diasDeVenta, type VentasDeHoy, ventasDelDia } from '@/lib/ventas/resumirVentas';
+import type { VentasDeHoy } from '@/lib/ventas/resumirVentas';
 import { type ContingenciaAbierta, type EstadoDeCaja, mesPasado } from './reglas/alertas';
 
 /** Figures of the business; for a member of its team, also the own ones. */
@@ -67,36 +66,8 @@ export async function loadNumeros(companyId: string): Promise<NumerosDelNegocio>
   return leerNumeros(numeros);
 }
 
-export async function loadToday(empresa: Empresa, ahora: Date): Promise<VentasDeHoy> {
-  const desde = new Date(diasDeVenta(ahora).inicioDeAyer).toISOString();
-  const [documentos, cobros] = await Promise.all([
-    todasLasFilas((primera, ultima) =>
-      supabase
-        .from('dtes')
-        .select('total, status, document_type, created_at')
-        .match(suyos(empresa))
-        .gte('created_at', desde)
-        .order('created_at')
-        .order('id')
-        .range(primera, ultima),
-    ),
-    todasLasFilas((primera, ultima) =>
-      supabase
-        .from('payments')
-        .select('amount, created_at, fsv_documentos(anulado_at)')
-        .match(suyos(empresa))
-        .eq('payment_status', 'completed')
-        .is('dte_id', null)
-        .not('payment_method', 'in', LISTA_DE_MOVIMIENTOS)
-        .gte('created_at', desde)
-        .order('created_at')
-        .order('id')
-        .range(primera, ultima),
-    ),
-  ]);
-  const vigentes = cobros.filter((cobro) => !cobro.fsv_documentos?.anulado_at);
-  return ventasDelDia(documentos, vigentes, ahora);
-}
+export const loadToday = async ({ id }: Empresa, hoy: string): Promise<VentasDeHoy> =>
+  datosDe(await supabase.rpc('ventas_del_dia', { p_company_id: id, p_fecha: hoy }));
 
 /** A register's tickets are no payments: they stand in its Z cuts and in the closes that name them. */
 async function hayTiquetes(empresa: Empresa, mes: Mes): Promise<boolean> {

@@ -4,6 +4,7 @@ import { insertar, LUGAR } from '@/backend/seed/crear';
 import type { Fila, Persona } from '@/backend/server/base';
 import { armarDiaDeCaja, filasDelLugar } from '@/lib/caja/armarDiaDeCaja';
 import type { FilasDelDia } from '@/lib/caja/filasDelDia';
+import { FORMAS_DE_PAGO } from '@/lib/fiscal/catalogos/formasDePago';
 import { round2 } from '@/lib/utils/dinero/round2';
 import { sumarMontos } from '@/lib/utils/dinero/sumarMontos';
 import { type DosNegocios, dosNegocios, intentar } from '../dosNegocios';
@@ -83,6 +84,7 @@ const NADA = {
   fondo_inicial: 0,
   retiros: 0,
 };
+type Cifras = Partial<typeof NADA> & { notas?: number };
 const enEfectivo = (monto: number) => ({ cantidad: 1, venta_gravada: monto, efectivo: monto });
 
 async function pedir<R>(llamada: string, ...valores: unknown[]): Promise<R> {
@@ -111,17 +113,27 @@ function segunLaApp(filas: FilasDelDia) {
   };
 }
 
-async function cuadran(fecha: string, cifras: object, lugar: string | null = null) {
+/** `notas`: what credit notes take off Home's figure, which also holds what was sold on credit. */
+async function cuadran(
+  fecha: string,
+  { notas = 0, ...cifras }: Cifras,
+  lugar: string | null = null,
+) {
   const filas = await pedir<FilasDelDia>('dia_de_caja($1, $2)', fecha);
   const esperado = { ...NADA, ...cifras };
   expect(segunLaApp(lugar ? filasDelLugar(filas, lugar) : filas)).toEqual(esperado);
+  if (!lugar)
+    expect(await pedir('ventas_del_dia($1, $2)', fecha)).toMatchObject({
+      total: round2(esperado.venta_gravada + esperado.credito - notas),
+      count: esperado.cantidad,
+    });
   expect(await pedir('cierre_del_dia($1, $2, $3)', fecha, lugar)).toEqual({
     ...esperado,
     location_id: lugar,
   });
 }
 
-type Caso = [string, (j: ReturnType<typeof jornada>) => Promise<unknown>, Partial<typeof NADA>];
+type Caso = [string, (j: ReturnType<typeof jornada>) => Promise<unknown>, Cifras];
 const CASOS: Caso[] = [
   [
     'a split payment',
@@ -162,11 +174,36 @@ const CASOS: Caso[] = [
   [
     'nobody says how it was paid',
     async ({ documento, pago }) => {
-      await documento(4, null, { status: 'draft', dte_json: null, emission_date: null });
       await documento(2, [null, 7, con(' ', 2)]);
       await pago(1, '');
     },
-    { cantidad: 3, venta_gravada: 7, desconocido: 7 },
+    { cantidad: 2, venta_gravada: 3, desconocido: 3 },
+  ],
+  // A new one is put into `formasDePago.ts` and into `privado.columna_del_cobro`.
+  [
+    'each form of payment of the catalogue',
+    async ({ pago }) => {
+      for (const [i, forma] of [...FORMAS_DE_PAGO.keys()].entries()) await pago(2 ** i, forma);
+    },
+    {
+      cantidad: 12,
+      venta_gravada: 3583,
+      efectivo: 1,
+      tarjeta: 6,
+      transferencia: 1048,
+      digital: 480,
+      credito: 512,
+      desconocido: 2048,
+    },
+  ],
+  [
+    'drafts: nobody has paid the first, the second was paid before it had a document',
+    async ({ documento, pago }) => {
+      await documento(40, [con('01', 40)], { status: 'draft' });
+      const solicitud = { cierre: { cobrada: true, pagos: [await pago(4, '02')] } };
+      await documento(4, null, { status: 'draft', dte_json: null, emission_date: null, solicitud });
+    },
+    { cantidad: 1, venta_gravada: 4, tarjeta: 4 },
   ],
   [
     'a sale on credit that names cash',
@@ -180,7 +217,7 @@ const CASOS: Caso[] = [
         await documento(20, [con('01', 20)], { document_type });
       await pago(9, '01', { dte_id: await documento(9, [con('01', 9)], { status: 'cancelled' }) });
     },
-    {},
+    { notas: 20 },
   ],
   [
     'voided receipts, one of them dated the day before',
@@ -200,6 +237,14 @@ const CASOS: Caso[] = [
       await documento(15, [con('01', 15)], { status: 'rejected', solicitud, dias: 3 });
     },
     enEfectivo(15),
+  ],
+  [
+    'a cash sale refused on its day and sealed on the next, beside one on credit that stays refused',
+    async ({ documento, pago }) => {
+      await pago(8, '01', { dte_id: await documento(8, [con('01', 8)], { dias: 1 }) });
+      await documento(30, null, { status: 'rejected', condicion: 2 });
+    },
+    enEfectivo(8),
   ],
   [
     'a sale of the last minute, paid off and documented the next day',
@@ -237,7 +282,10 @@ const CASOS: Caso[] = [
 
 describe('the app and the backend sum a day alike, and nothing of it falls on another', () => {
   test.each(
-    CASOS.map((caso, i) => [...caso, `2024-${String(i + 1).padStart(2, '0')}-15`] as const),
+    CASOS.map(
+      (caso, mes) =>
+        [...caso, new Date(Date.UTC(2023, mes, 15)).toISOString().slice(0, 10)] as const,
+    ),
   )('%s', async (_, vivir, cifras, fecha) => {
     const j = jornada(fecha);
     await vivir(j);
@@ -285,6 +333,30 @@ test('each place has its own day, and the night closes those that nobody closed,
     },
     { location_id: n.lugar, notas: 'A mano', venta_gravada: 99, cantidad: 1 },
   ]);
+});
+
+test('a cut holds what its cashier took, whatever its sender says, and a split bill is one sale', async () => {
+  const { pago, documento, hora } = jornada('2025-03-20');
+  const suyo = { created_by: n.id(n.empleado) };
+  const dte_id = await documento(30, [con('01', 10), con('02', 20)]);
+  await pago(10, '01', { ...suyo, dte_id });
+  await pago(20, '02', { ...suyo, dte_id });
+  const venta_id = randomUUID();
+  for (const forma of ['05', '04', '08']) await pago(2, forma, { ...suyo, venta_id });
+  await pago(50, '13', suyo);
+  await pago(3, 'retiro', suyo);
+  await pago(99, '01');
+  await pago(99, '01', { ...suyo, created_at: hora('20:00') });
+  expect(
+    await intentar(
+      n.base,
+      n.empleado,
+      `insert into cortes_caja (company_id, cashier_id, cashier_name, opened_at, closed_at, efectivo, ventas_total)
+       values ($1, $2, 'Otra', $3, $4, 1, 1) returning cashier_name = 'Otra' as otra, cantidad,
+         concat_ws(' ', efectivo, tarjeta, transferencia, ventas_total, retiros) as montos`,
+      [n.empresa, n.id(n.empleado), hora('08:00'), hora('20:00')],
+    ),
+  ).toEqual([{ otra: false, cantidad: 3, montos: '10.00 20.00 6.00 36.00 3.00' }]);
 });
 
 describe('a close', () => {

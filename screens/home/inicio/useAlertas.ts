@@ -38,5 +38,6 @@ export function useAlertas() {
     caja: alertaDeCaja(caja.datos, ahora),
     contingencia: alertaDeContingencia(contingencia.datos, ahora),
     recargarFirma: firma.recargar,
+    recargar: () => Promise.all([firma, caja, contingencia].map((una) => una.recargar())),
   };
 }

@@ -1,16 +1,18 @@
 import { useEffect, useState } from 'react';
 import { getAllDTEs } from '@/lib/db/baseLocal';
-import { diaSV } from '@/lib/utils/fechas/diaSV';
-import { type VentasDeHoy, ventasDelDia } from '@/lib/ventas/resumirVentas';
+import { diaSV, inicioDelDiaSV } from '@/lib/utils/fechas/diaSV';
+import { resumirVentas, type VentasDeHoy } from '@/lib/ventas/resumirVentas';
 import { useCargaRecordada } from '@/stores/useCargaRecordada';
 import { useProfileStore } from '@/stores/useProfileStore';
 import { loadToday } from '../servidor';
 
+const DIA_MS = 86_400_000;
+
 /** Today's sales; null while nobody knows them, which is not the same as none. */
 export function useVentasDeHoy() {
   const { datos, error, recargar } = useCargaRecordada('inicio:hoy', async (empresa) => {
-    const ahora = new Date();
-    return { dia: diaSV(ahora), valor: await loadToday(empresa, ahora) };
+    const dia = diaSV(Date.now());
+    return { dia, valor: await loadToday(empresa, dia) };
   });
   const leidas = datos?.dia === diaSV(Date.now()) ? datos.valor : null;
   const delTelefono = useVentasDelTelefono(!!error && !leidas);
@@ -28,7 +30,8 @@ function useVentasDelTelefono(hacenFalta: boolean): VentasDeHoy | null {
     getAllDTEs().then(
       (filas) => {
         const suyas = filas.filter(({ company_id }) => company_id === empresa);
-        const delDia = ventasDelDia(suyas, [], new Date());
+        const hoy = inicioDelDiaSV(diaSV(Date.now())).getTime();
+        const delDia = resumirVentas(suyas, hoy, hoy - DIA_MS);
         if (sigue && (delDia.count || delDia.borradores)) setVentas(delDia);
       },
       () => undefined,

@@ -1,6 +1,5 @@
 import { useState } from 'react';
 import { Keyboard, StyleSheet } from 'react-native';
-import { columnasDelCorte } from '@/lib/caja/corteDeTurno';
 import { uuid } from '@/lib/device/azar';
 import { showAlert } from '@/lib/device/showAlert';
 import { useAccion } from '@/lib/hooks/useAccion';
@@ -17,12 +16,11 @@ import { guardarCorte } from './servidor';
 import type { MiCajaLeida } from './useMiCaja';
 
 function quienCorta() {
-  const { profile, company, companyUserRecord } = useProfileStore.getState();
+  const { profile, company } = useProfileStore.getState();
   if (!profile || !company) throw new Error('No se pudo cerrar el turno.');
   return {
     company_id: company.id,
     cashier_id: profile.id,
-    cashier_name: companyUserRecord?.full_name ?? profile.full_name,
     location_id: lugarDeTrabajo(),
   };
 }
@@ -45,7 +43,6 @@ export function HojaDeCorte({ caja, alCerrar }: { caja: MiCajaLeida; alCerrar: (
         await guardarCorte({
           id,
           ...quienCorta(),
-          ...columnasDelCorte(ahora.cifras),
           opened_at: ahora.start,
           closed_at: ahora.hasta,
           efectivo_contado: leerMonto(contado),
@@ -59,7 +56,10 @@ export function HojaDeCorte({ caja, alCerrar }: { caja: MiCajaLeida; alCerrar: (
       alTerminar: (cortado) => {
         if (!cortado) return setCambiaron(true);
         alCerrar();
-        showAlert('Turno cerrado', 'Tu corte de turno fue registrado. ¡Buen trabajo!');
+        showAlert(
+          'Turno cerrado',
+          'Tu corte de turno fue registrado. ¡Buen trabajo! Tu hora de salida se marca aparte, con «Terminar turno».',
+        );
       },
       alFallar: (mensaje) => showAlert('Error', mensaje),
       siFalla: 'No se pudo cerrar el turno.',
@@ -76,13 +76,13 @@ export function HojaDeCorte({ caja, alCerrar }: { caja: MiCajaLeida; alCerrar: (
       visible
       alCerrar={cerrar}
       titulo="Cerrar mi turno"
-      detalle={`Vendiste ${formatCurrency(cifras.total)} en ${contar(cifras.count, 'venta', 'ventas')}.`}
+      detalle={`Vendiste ${formatCurrency(cifras.ventas_total)} en ${contar(cifras.cantidad, 'venta', 'ventas')}.`}
       icono="caja"
       pie={
         <Boton
           variante="verde"
           cargando={confirmar.ocupado}
-          apagado={cifras.count === 0}
+          apagado={cifras.cantidad === 0}
           onPress={confirmar.hacer}
         >
           Confirmar cierre de turno

@@ -33,9 +33,9 @@ function Vendido({
       <Carta style={e.carta}>
         <View style={e.cabeza}>
           <Sobre>Vendido en mi turno</Sobre>
-          <Pastilla>{contar(cifras.count, 'venta', 'ventas')}</Pastilla>
+          <Pastilla>{contar(cifras.cantidad, 'venta', 'ventas')}</Pastilla>
         </View>
-        <Cifra monto={cifras.total} tam="l" />
+        <Cifra monto={cifras.ventas_total} tam="l" />
         <Leyenda color={app.menta} valor={formatCurrency(cifras.efectivo)}>
           Efectivo
         </Leyenda>
@@ -53,7 +53,7 @@ function Vendido({
         <Boton
           variante="suave"
           tamano="m"
-          apagado={cifras.count === 0}
+          apagado={cifras.cantidad === 0}
           onPress={alCortar}
           style={e.boton}
         >

@@ -1,8 +1,6 @@
 import type { Nueva } from '@/lib/api/filas';
 import { datosDe } from '@/lib/api/respuestas';
 import { supabase } from '@/lib/api/supabase';
-import { todasLasFilas } from '@/lib/api/todasLasFilas';
-import { sumarTurno } from '@/lib/caja/corteDeTurno';
 import { diaSV } from '@/lib/utils/fechas/diaSV';
 
 /** What a cashier took from `inicio`, or from a later cut, up to `hasta`; and their cuts of today. */
@@ -22,27 +20,24 @@ export async function leerMiCaja(company_id: string, cashier_id: string, inicio:
   const [hasta, cortes] = [datosDe(reloj), datosDe(leidos)];
   const ultimo = cortes[0]?.closed_at;
   const start = ultimo && Date.parse(ultimo) > Date.parse(inicio) ? ultimo : inicio;
-  const pagos = await todasLasFilas((primero, final) =>
-    supabase
-      .from('payments')
-      .select('amount, payment_method')
-      .match({ company_id, created_by: cashier_id })
-      .gte('created_at', start)
-      .lt('created_at', hasta)
-      .order('created_at')
-      .order('id')
-      .range(primero, final),
+  const cifras = datosDe(
+    await supabase.rpc('ventas_de_mi_turno', {
+      p_company_id: company_id,
+      p_desde: start,
+      p_hasta: hasta,
+    }),
   );
   return {
     start,
     hasta,
-    cifras: sumarTurno(pagos),
+    cifras,
     cortes: cortes.filter(({ fecha }) => fecha >= hoy),
   };
 }
 
 export type CajaDelTurno = Awaited<ReturnType<typeof leerMiCaja>>;
 
+/** The backend adds up what was taken, and signs with the cashier's name. */
 export async function guardarCorte(corte: Nueva<'cortes_caja'>): Promise<void> {
   datosDe(await supabase.from('cortes_caja').insert(corte).select('id').single());
 }

@@ -2,9 +2,9 @@ import { useEffect, useState } from 'react';
 import { Keyboard } from 'react-native';
 import type { Empresa } from '@/lib/api/filas';
 import { useCarga } from '@/lib/hooks/useCarga';
+import { useHoy } from '@/lib/hooks/useHoy';
 import type { NavegacionApp } from '@/lib/navegacion';
-import { diaSV } from '@/lib/utils/fechas/diaSV';
-import { Pantalla, useAhora } from '@/ui';
+import { Pantalla } from '@/ui';
 import { useBotonAtras } from '@/ui/hojas/useBotonAtras';
 import { HojaDeRetiro } from './caja/HojaDeRetiro';
 import { HojaDeVenta } from './caja/HojaDeVenta';
@@ -17,8 +17,6 @@ import { useEquipo } from './useEquipo';
 import { VistaDeHoras } from './VistaDeHoras';
 import { VistaDeLugares } from './VistaDeLugares';
 
-const UN_MINUTO_MS = 60_000;
-
 interface Props {
   empresa: Empresa;
   navigation: NavegacionApp;
@@ -28,7 +26,7 @@ interface Props {
 
 /** The owner's dashboard: the panel, and the three views that open from it. */
 export function OwnerView({ empresa, navigation, vistaPedida }: Props) {
-  const hoy = diaSV(useAhora(UN_MINUTO_MS));
+  const hoy = useHoy();
   const [vista, setVista] = useState<Vista | null>(vistaPedida === 'caja' ? 'caja' : null);
   const [hoja, setHoja] = useState<'venta' | 'retiro' | null>(null);
   const caja = useDiaDelNegocio(empresa, hoy);
