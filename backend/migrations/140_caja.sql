@@ -12,16 +12,18 @@ $$;
 
 -- Which rows belong to a day -----------------------------------------------------------------
 
--- Payments and drawer movements of some days, each with the document it is meant for. What has been
--- handed back is gone.
+-- Payments and drawer movements of some days, each with the document it is meant for. Money that was
+-- paid twice is no sale: it waits to be handed back, and then it is gone.
 drop function privado.pagos_de_caja;
 create function privado.pagos_de_caja(negocio uuid, desde date, hasta date) returns table (
   id uuid, dia date, location_id uuid, amount numeric, payment_method text, es_venta boolean,
-  dte_id uuid, venta_id uuid, fsv_documento_id uuid, anulado boolean, created_by uuid,
+  por_devolver boolean, dte_id uuid, venta_id uuid, fsv_documento_id uuid, anulado boolean, created_by uuid,
   created_at timestamptz, wompi_transaction_id text, wompi_authorization_code text
 ) language sql stable as $$
   select p.id, privado.dia_sv(p.created_at), coalesce(p.location_id, f.location_id), p.amount,
-         p.payment_method, p.payment_method <> all ('{fondo_inicial,retiro,corte_caja}'),
+         p.payment_method,
+         p.payment_method <> all ('{fondo_inicial,retiro,corte_caja}') and not privado.por_devolver(p),
+         privado.por_devolver(p),
          case when p.dte_id is not null or p.fsv_documento_id is not null then p.dte_id
               else privado.documento_del_pago(p) end,
          p.venta_id, p.fsv_documento_id, f.anulado_at is not null, p.created_by, p.created_at,
@@ -63,7 +65,7 @@ create or replace function privado.documentos_de_caja(negocio uuid, desde date, 
         from public.dtes d
        cross join lateral (select coalesce(
           (select min(created_at) from (
-            select created_at from public.payments where dte_id = d.id offset 0) enlazados),
+            select created_at from public.payments where dte_id = d.id and devuelto_en is null offset 0) enlazados),
           (select min(created_at) from (
             select company_id, created_at from public.payments
              where id = any (privado.pagos_nombrados(d.solicitud)) offset 0) nombrados
@@ -72,6 +74,33 @@ create or replace function privado.documentos_de_caja(negocio uuid, desde date, 
    where d.dia between desde and hasta and (d.pagado_en is not null or d.status <> 'draft')
      and d.environment is not distinct from (select mh_environment from public.companies where id = negocio)
 $$;
+
+-- The rows that the app sums a day from, all as of one moment: a payment that is being linked
+-- meanwhile counts neither twice nor not at all.
+create or replace function public.dia_de_caja(p_company_id uuid, p_fecha date) returns json
+language plpgsql stable security definer set search_path = '' as $$
+begin
+  perform privado.exigir_miembro(p_company_id);
+  return (
+    with pagos as materialized (
+      select id, location_id, amount, payment_method, por_devolver, dte_id, fsv_documento_id, created_by,
+             created_at, wompi_transaction_id, wompi_authorization_code
+        from privado.pagos_de_caja(p_company_id, p_fecha, p_fecha))
+    select json_build_object(
+      'dtes', (select coalesce(json_agg(d order by created_at, id), '[]') from (
+        select id, location_id, document_type, status, total, control_number, client_name,
+               created_by_user_id, created_at,
+               resumen -> 'pagos' as pagos, resumen -> 'condicionOperacion' as condicion
+          from (select *, dte_json -> 'resumen' as resumen
+                  from privado.documentos_de_caja(p_company_id, p_fecha, p_fecha) offset 0) x) d),
+      'pagos', (select coalesce(json_agg(pagos order by created_at, id), '[]') from pagos),
+      'fsv', (select coalesce(json_agg(f order by correlativo), '[]') from (
+          select id from public.fsv_documentos where company_id = p_company_id and fecha_sv = p_fecha
+          union select fsv_documento_id from pagos) suyos
+        cross join lateral (
+          select id, location_id, correlativo, total, entregado_at, anulado_at
+            from public.fsv_documentos where id = suyos.id offset 0) f)));
+end $$;
 
 -- What a day adds up to ----------------------------------------------------------------------
 
@@ -90,7 +119,8 @@ begin
   partidas (location_id, clase, monto, hora) as (
     select location_id, 'venta', total, null::timestamptz from documentos
     union all select location_id, 'venta', amount, null from sueltos
-    union all select location_id, payment_method, amount, created_at from pagos where not es_venta
+    union all select location_id, payment_method, amount, created_at from pagos
+     where not es_venta and not por_devolver
     union all
     select location_id, privado.columna_del_cobro(codigo), monto, null
       from (

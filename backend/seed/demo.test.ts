@@ -66,7 +66,7 @@ test('a month of documents went through the authority: each type, each ending', 
   expect(cuenta).toEqual({
     estados: { accepted: 28, cancelled: 1, draft: 1, rejected: 2 },
     futuros: 0,
-    pagos: 16,
+    pagos: 18,
     eventos: ['17', '18', 'contingencia', 'invalidacion'],
     enContingencia: 2,
   });

@@ -159,7 +159,7 @@ export async function sembrarDocumentos(servidor: Servidor, ahora = Date.now()):
     }
     const total = montos.total ?? 0;
     hechos.push({ tipo, codigo, dia: fecEmi, total });
-    if (!rechazado && tiposDte[tipo].cobra && solicitud.paymentCondition === 1)
+    if (tiposDte[tipo].cobra && solicitud.paymentCondition === 1)
       await insertar(base, 'public.payments', {
         id,
         company_id: DEMO.panaderia,

@@ -87,8 +87,10 @@ export async function turnoDeNoche({ pagina, respaldo, errorEsperado, foto }: Vi
   await texto('−5.00').scrollIntoViewIfNeeded();
   await foto('cortado');
   assert.deepEqual(
-    await base.consulta('select cantidad, ventas_total::text, tarjeta::text from cortes_caja'),
-    [{ cantidad: 3, ventas_total: '112.50', tarjeta: '7.50' }],
+    await base.consulta(
+      'select cantidad, ventas_total::text, transferencia::text from cortes_caja',
+    ),
+    [{ cantidad: 3, ventas_total: '112.50', transferencia: '7.50' }],
   );
 
   await pagina.getByRole('radio', { name: 'Mi equipo' }).click();

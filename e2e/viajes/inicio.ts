@@ -101,7 +101,7 @@ export async function abreConLoRecordado(viaje: Viaje) {
   await pagina.getByLabel(`Ventas de hoy: ${total} dólares`).waitFor();
   await pagina.getByText('Documentos desde el inicio').waitFor();
 
-  await pagina.route(/v1\/(dtes|payments|numeros-del-negocio)/, () => {});
+  await pagina.route(/v1\/(dtes|rpc\/ventas_del_dia|numeros-del-negocio)/, () => {});
   await pagina.reload();
   await deHoy.waitFor();
   assert.match((await deHoy.getAttribute('aria-label'))!, new RegExp(` ${total} `));
@@ -114,7 +114,9 @@ export async function loQueNoSeLeyoNoEsCero(viaje: Viaje) {
   const { pagina, respaldo, errorEsperado, foto } = viaje;
   errorEsperado(/Failed to load resource|ERR_/);
   await conNegocios(respaldo);
-  await pagina.route(/v1\/(dtes|payments|numeros-del-negocio)/, (pedido) => pedido.abort());
+  await pagina.route(/v1\/(dtes|rpc\/ventas_del_dia|numeros-del-negocio)/, (pedido) =>
+    pedido.abort(),
+  );
   await entrarComo(pagina, respaldo, DUENA);
   await pagina.getByLabel('Ventas de hoy: No pudimos leer tus ventas').waitFor();
   await pagina.getByText('No se pudieron leer tus números').waitFor();

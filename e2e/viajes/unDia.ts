@@ -253,10 +253,10 @@ async function acreditar(ana: Persona) {
 async function cortar(ana: Persona) {
   await ana.pestana('Tesmo');
   await ana.pulsar('Cerrar mi turno');
-  // Eight payments: the cakes' two, and that of the invalidated chocolate.
+  // With the invalidated chocolate; the cakes' two payments are one sale.
   await ana.lee(
-    `Vendiste $${RECIBIDO} en 8 ventas.`,
-    `Efectivo $${EFECTIVO_RECIBIDO} Tarjeta $${BANCO}`,
+    `Vendiste $${RECIBIDO} en 7 ventas.`,
+    `Efectivo $${EFECTIVO_RECIBIDO} Tarjeta $${TARJETA} Transferencia $${TRANSFERENCIA}`,
   );
   await ana.campo('¿Cuánto efectivo entregas? (opcional)').fill(EFECTIVO);
   await ana.foto('23-corte');

@@ -13,7 +13,10 @@ export type DocumentoDelDia = Leida<
 export type PagoDelDia = Leida<
   'payments',
   'id, location_id, amount, payment_method, dte_id, fsv_documento_id, created_by, created_at, wompi_transaction_id, wompi_authorization_code'
->;
+> & {
+  /** Its sale has a document without it: the customer paid twice. */
+  por_devolver: boolean;
+};
 
 export type ReciboDelDia = Leida<
   'fsv_documentos',

@@ -74,6 +74,10 @@ const PROBLEMAS = {
     piezas: ['venta cobrada', 'ventas cobradas', ' sin comprobante'],
     queHacer: 'Emitir el comprobante que falta',
   },
+  por_devolver: {
+    piezas: ['cobro', 'cobros', ' por devolver'],
+    queHacer: 'Esa venta ya tiene su documento: devuelve este pago.',
+  },
   rechazado: {
     piezas: ['documento rechazado', 'documentos rechazados', ' por el MH'],
     queHacer: 'Ver el motivo y reenviarlo',
@@ -151,7 +155,7 @@ function ventasDe({ dtes, pagos, fsv = [], nombres }: Entrada): Venta[] {
     }),
   );
   const sueltas = pagos
-    .filter(({ dte_id }) => !dte_id)
+    .filter(({ dte_id, por_devolver }) => !dte_id && !por_devolver)
     .map((pago): Venta => {
       const monto = importe(pago.amount);
       return {
@@ -189,6 +193,7 @@ export function resumirDia(entrada: Entrada) {
   const rechazados = estan('rechazados');
   const transitorios = estan('transitorios');
   const sinDocumento = ventas.filter(({ origen }) => origen === 'sin_documento');
+  const porDevolver = entrada.pagos.filter(({ por_devolver }) => por_devolver);
   const sinEntregar = (entrada.fsv ?? []).filter((uno) => !uno.entregado_at && !uno.anulado_at);
   const sinDecir = ventas.filter((venta) => venta.cobros.some((c) => c.destino === 'desconocido'));
   const totalDe = (filas: readonly { total?: number }[]) =>
@@ -198,6 +203,11 @@ export function resumirDia(entrada: Entrada) {
       'sin_documento',
       sinDocumento,
       sumarMontos(sinDocumento, ({ monto }) => monto),
+    ),
+    problema(
+      'por_devolver',
+      porDevolver,
+      sumarMontos(porDevolver, ({ amount }) => amount),
     ),
     problema('rechazado', rechazados, totalDe(rechazados)),
     problema('transitorio', transitorios, totalDe(transitorios)),

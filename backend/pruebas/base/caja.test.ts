@@ -261,6 +261,16 @@ const CASOS: Caso[] = [
     enEfectivo(6),
   ],
   [
+    'a sale paid twice, and one whose second payment was handed back',
+    async ({ documento, pago, hora }) => {
+      const venta_id = await documento(8, [con('01', 8)]);
+      await pago(8, '01', { dte_id: venta_id, venta_id });
+      await pago(8, '02', { venta_id });
+      await pago(5, '02', { devuelto_en: hora('13:00') });
+    },
+    enEfectivo(8),
+  ],
+  [
     'rows of the other environment',
     async ({ documento, pago }) => {
       await documento(6, [con('01', 6)], { environment: '01' });

@@ -151,7 +151,7 @@ test('no amount of any table can be NaN', async () => {
   expect(sinGuarda).toEqual([]);
 });
 
-test('a sealed sale has its payment although its stock step fails, and the next send lowers the stock', async () => {
+test('a refused sale keeps its payment and its day; once sealed it lowers the stock, at the next send if need be', async () => {
   const registro = vi.spyOn(console, 'error').mockImplementation(() => {});
   onTestFinished(() => registro.mockRestore());
   const { base } = respaldo;
@@ -166,9 +166,17 @@ test('a sealed sale has its payment although its stock step fails, and the next 
     solicitud: { items, paymentCondition: 1, cierre: { canal: 'pos', cobrada: false, pagos: [] } },
   });
 
+  await insertar(base, 'simulador.hacienda', { modo: 'rechaza', descripcion_msg: 'NO', veces: 1 });
+  expect(await enviar(venta)).toMatchObject({ success: false });
+  const created_at = '2026-01-05 18:00:00+00';
+  // As if it had been refused on another day, with another total.
+  const antes = 'update payments set created_at = $2, amount = 1 where dte_id = $1 returning id';
+  expect(await base.consulta(antes, [venta.id, created_at])).toHaveLength(1);
+
   await base.consulta('alter table products add constraint atascado check (stock <> 7)');
   expect(await enviar(venta)).toMatchObject({ success: true });
-  expect(await filaDe('payments', venta)).toMatchObject({ amount: verdaderas(venta).total });
+  const { total: amount } = verdaderas(venta);
+  expect(await filaDe('payments', venta)).toMatchObject({ amount, created_at });
   expect(await filaDe('products', pan)).toMatchObject({ stock: 10 });
 
   await base.consulta('alter table products drop constraint atascado');

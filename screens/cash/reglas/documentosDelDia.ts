@@ -5,6 +5,7 @@ import { nombreDte } from '@/lib/fiscal/tiposDte';
 
 const MARCAS = {
   sinDocumento: { texto: 'Sin documento', tono: 'mal' },
+  porDevolver: { texto: 'Por devolver', tono: 'espera' },
   rechazados: { texto: 'Rechazado', tono: 'mal' },
   anulados: { texto: 'Anulado', tono: 'nulo' },
   anulada: { texto: 'Anulada', tono: 'nulo' },
@@ -41,10 +42,17 @@ function deDocumento(dte: DocumentoDelDia): RenglonDelDia {
 }
 
 function dePago(
-  { id, created_at, amount }: PagoDelDia,
+  { id, created_at, amount, por_devolver }: PagoDelDia,
   recibo: ReciboDelDia | undefined,
 ): RenglonDelDia {
   const pago = { id, hora: created_at, titulo: SIN_NOMBRE, total: amount };
+  if (por_devolver)
+    return {
+      ...pago,
+      bajada: 'Cobro de una venta que ya tiene su documento',
+      marca: MARCAS.porDevolver,
+      emitible: false,
+    };
   if (!recibo)
     return {
       ...pago,

@@ -6,29 +6,41 @@ import type { FilaDeEnvio } from './filaDeEnvio';
 
 type Paso = (fila: FilaDeEnvio, solicitud: DTERequest) => Promise<unknown>;
 
-const anotarElDinero: Paso = async ({ id, documento }, solicitud) => {
+const enlazarLosPagos: Paso = async ({ id }, { cierre }) =>
+  cierre?.cobrada &&
+  entorno().consulta(
+    `update public.payments p set dte_id = d.id from public.dtes d
+      where d.id = $1 and p.company_id = d.company_id and p.id = any ($2) and p.dte_id is null
+        and privado.cubre(d, p.id)`,
+    [id, cierre.pagos],
+  );
+
+/** The money that comes in with a document, as its last version says it. */
+const anotarElPago: Paso = async ({ id, documento }, solicitud) => {
   const { consulta } = entorno();
-  if (solicitud.cierre?.cobrada)
-    await consulta(
-      `update public.payments p set dte_id = d.id from public.dtes d
-        where d.id = $1 and p.company_id = d.company_id and p.id = any ($2) and p.dte_id is null
-          and privado.cubre(d, p.id)`,
-      [id, solicitud.cierre.pagos],
-    );
   const pago = pagoDeLaVenta(JSON.parse(documento!), solicitud);
-  if (!pago) return;
+  if (!pago)
+    // Refused as a cash sale, and corrected into one on credit.
+    return consulta(
+      `update public.payments set devuelto_en = now()
+        where id = $1 and dte_id = $1 and id <> all ($2) and devuelto_en is null`,
+      [id, solicitud.cierre?.pagos ?? []],
+    );
   // It counts for the day and the hour of the sale, however late the seal came.
-  await consulta(
-    `insert into public.payments (id, company_id, location_id, dte_id, environment, created_by,
-       created_at, amount, payment_method, payment_status, channel, payer_email, payer_name,
-       payment_date)
+  return consulta(
+    `insert into public.payments as antes (id, company_id, location_id, dte_id, environment,
+       created_by, created_at, amount, payment_method, payment_status, channel, payer_email,
+       payer_name, payment_date)
      select d.id, d.company_id, d.location_id, d.id, d.environment, d.created_by_user_id,
             least(now(), (d.emission_date + d.emission_time) at time zone 'America/El_Salvador'),
             p.amount, p.payment_method, p.payment_status, p.channel, p.payer_email, p.payer_name,
             p.payment_date
        from public.dtes d, json_populate_record(null::public.payments, $2) p
       where d.id = $1
-     on conflict (id) do nothing`,
+     on conflict (id) do update
+       set amount = excluded.amount, payment_method = excluded.payment_method, devuelto_en = null
+     where antes.dte_id = excluded.dte_id and (antes.amount, antes.payment_method, antes.devuelto_en)
+       is distinct from (excluded.amount, excluded.payment_method, null)`,
     [id, pago],
   );
 };
@@ -46,18 +58,12 @@ const unirLaCuentaDeMesa: Paso = async ({ id }, { cierre }) =>
   );
 
 /** None depends on another, and one that fails takes no other with it. */
-const PASOS = [anotarElDinero, bajarExistencias, unirLaCuentaDeMesa];
+const AL_SELLAR = [enlazarLosPagos, anotarElPago, bajarExistencias, unirLaCuentaDeMesa];
 
 const anotarFallo = (error: unknown) =>
-  console.error('The sale of a sealed document was not settled:', error);
+  console.error('The sale of a document was not settled:', error);
 
-/**
- * Settles the sale of a sealed document: its money is noted, its goods leave the stock and its
- * restaurant account counts as paid. The phone does so too when it hands a document over, but it may
- * have had no connection then, and may never hear of the seal. Each happens once, whoever comes
- * first, so every send of the document makes up for what an earlier one left undone.
- */
-export async function cerrarVenta(fila: FilaDeEnvio): Promise<void> {
+async function dar(pasos: Paso[], fila: FilaDeEnvio): Promise<void> {
   const ventas = await entorno()
     .consulta<{ solicitud: DTERequest | null }>('select solicitud from public.dtes where id = $1', [
       fila.id,
@@ -65,5 +71,16 @@ export async function cerrarVenta(fila: FilaDeEnvio): Promise<void> {
     .catch(anotarFallo);
   const solicitud = ventas?.[0]?.solicitud;
   if (!solicitud?.cierre) return;
-  for (const paso of PASOS) await paso(fila, solicitud).catch(anotarFallo);
+  for (const paso of pasos) await paso(fila, solicitud).catch(anotarFallo);
 }
+
+/**
+ * Settles the sale of a sealed document: its money is noted, its goods leave the stock and its
+ * restaurant account counts as paid. The phone does so too when it hands a document over, but it may
+ * have had no connection then, and may never hear of the seal. Each happens once, whoever comes
+ * first, so every send of the document makes up for what an earlier one left undone.
+ */
+export const cerrarVenta = (fila: FilaDeEnvio): Promise<void> => dar(AL_SELLAR, fila);
+
+/** The money of a refused sale is in the drawer all the same, and stays in the day that took it. */
+export const anotarCobroRechazado = (fila: FilaDeEnvio): Promise<void> => dar([anotarElPago], fila);

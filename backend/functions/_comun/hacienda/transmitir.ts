@@ -8,7 +8,7 @@ import {
 import { numeroDeControlYaUsado } from '@/lib/fiscal/numeracion/numeroOcupado';
 import { entorno } from '../entorno';
 import { textoFirmado } from '../firma/jws';
-import { cerrarVenta } from './cerrarVenta';
+import { anotarCobroRechazado, cerrarVenta } from './cerrarVenta';
 import { conFicha, POR_QUE_SIN_FICHA, type SinFicha } from './conFicha';
 import { consultar } from './consultar';
 import {
@@ -84,6 +84,7 @@ async function rechazar(
   choque?: ChoqueDeNumero,
 ): Promise<ResultadoDelEnvio> {
   await anotarRechazo(fila, mhResponse, envio);
+  await anotarCobroRechazado(fila);
   return { success: false, error: motivoDelRechazo(mhResponse), mhResponse, choque };
 }
 
