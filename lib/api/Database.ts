@@ -938,6 +938,8 @@ type Publico = {
     soltar_cuenta_de_mesa: { Args: { p_cuenta_id: string | null; p_ajena?: boolean | null }; Returns: undefined };
     soltar_emision: { Args: { p_dte_id: string | null; p_aparato: string | null }; Returns: undefined };
     soltar_emision_del_cobro: { Args: { p_intent_id: string | null }; Returns: undefined };
+    ventas_de_mi_turno: { Args: { p_company_id: string | null; p_desde: string | null; p_hasta: string | null }; Returns: Forma<'ventas_de_mi_turno'> };
+    ventas_del_dia: { Args: { p_company_id: string | null; p_fecha: string | null }; Returns: Forma<'ventas_del_dia'> };
     ya_acreditado: { Args: { p_company_id: string | null; p_ambiente: string | null; p_codigo: string | null; p_salvo: string | null }; Returns: number };
   };
 };
