@@ -95,17 +95,22 @@ export async function intentarPago(
   { aprobado, correo, avisos = 1, demoraMs = 0 }: Intento,
 ): Promise<number[]> {
   const comercio = comercioDe(ajustes, enlace.ficha)!;
-  if (aprobado)
-    await base.consulta(`update simulador.enlaces set estado = 'pagado' where id = $1`, [
-      enlace.id,
-    ]);
+  const id = randomUUID();
+  const codigo = aprobado ? String(randomInt(100_000, 1_000_000)) : null;
+  const esReal = (await reglaPara(base, comercio)).modo !== 'de_prueba';
+  await base.consulta(
+    `with suya as (insert into simulador.transacciones (id, enlace_id, aprobada, es_real, codigo, correo)
+       values ($1, $2, $3, $4, $5, $6))
+     update simulador.enlaces set estado = 'pagado' where id = $2 and $3`,
+    [id, enlace.id, aprobado, esReal, codigo, correo || null],
+  );
   const body = JSON.stringify({
-    IdTransaccion: randomUUID(),
+    IdTransaccion: id,
     ResultadoTransaccion: aprobado ? 'ExitosaAprobada' : 'ExitosaDeclinada',
     Monto: enlace.monto,
-    CodigoAutorizacion: aprobado ? String(randomInt(100_000, 1_000_000)) : null,
+    CodigoAutorizacion: codigo,
     FechaTransaccion: new Date(),
-    EsProductiva: (await reglaPara(base, comercio)).modo !== 'de_prueba',
+    EsProductiva: esReal,
     EnlacePago: { Id: enlace.id, IdentificadorEnlaceComercio: enlace.referencia },
     cliente: { Nombre: null, Email: correo || null },
   });

@@ -59,13 +59,32 @@ export function servicioDeWompi(contexto: Contexto): Hono<ConLinea> {
     if (!Object.values(enlace).every(Boolean)) return c.json({ mensajes: ['Faltan datos'] }, 400);
     return c.json(await guardarEnlace(base, ajustes, enlace));
   });
-  rutas.put('/api/EnlacePago/:id/desactivar', async (c) => {
-    const [enlace] = await base.consulta<{ id: number; ficha: string }>(
-      'select id, ficha from simulador.enlaces where id::text = $1',
+  /** A merchant sees no link but its own. */
+  async function enlaceDe(c: Context<ConLinea>) {
+    const [enlace] = await base.consulta<{ id: number; ficha: string; monto: number }>(
+      'select id, ficha, monto from simulador.enlaces where id::text = $1',
       [c.req.param('id')],
     );
-    if (!enlace || comercioDe(ajustes, enlace.ficha)?.id !== comercioDe(ajustes, fichaDe(c))?.id)
-      return c.json({ mensajes: ['El enlace no existe'] }, 404);
+    const suyo =
+      comercioDe(ajustes, enlace?.ficha ?? '')?.id === comercioDe(ajustes, fichaDe(c))?.id;
+    return enlace && suyo ? enlace : null;
+  }
+  const noExiste = (c: Context) => c.json({ mensajes: ['El enlace no existe'] }, 404);
+
+  rutas.get('/api/EnlacePago/:id', async (c) => {
+    const enlace = await enlaceDe(c);
+    if (!enlace) return noExiste(c);
+    const transacciones = await base.consulta(
+      `select id as "idTransaccion", aprobada as "esAprobada", es_real as "esReal", $2::float as monto,
+              codigo as "codigoAutorizacion", correo
+         from simulador.transacciones where enlace_id = $1 order by hecha_en`,
+      [enlace.id, enlace.monto],
+    );
+    return c.json({ idEnlace: enlace.id, monto: enlace.monto, transacciones });
+  });
+  rutas.put('/api/EnlacePago/:id/desactivar', async (c) => {
+    const enlace = await enlaceDe(c);
+    if (!enlace) return noExiste(c);
     await base.consulta(
       `update simulador.enlaces set estado = 'desactivado' where id = $1 and estado = 'activo'`,
       [enlace.id],

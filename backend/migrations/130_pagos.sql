@@ -128,6 +128,27 @@ begin
   update public.payments set devuelto_en = now() where id = p_pago_id and devuelto_en is null;
 end $$;
 
+-- Charges whose notice never came ------------------------------------------------------------
+
+-- When the gateway is to be asked what a charge's link has taken; null when there is nothing left to ask.
+alter table public.payment_intents add column consultar_en timestamptz;
+alter table public.payment_intents alter consultar_en set default now() + interval '2 minutes';
+call privado.abrir_columna('public.payment_intents', 'consultar_en');
+update public.payment_intents set consultar_en = now() where status = 'pending' and created_at > now() - interval '3 days';
+create index on public.payment_intents (consultar_en) where consultar_en is not null;
+
+create view privado.cobros_por_consultar as
+  select id from public.payment_intents where consultar_en <= now() and status <> 'paid' and id_enlace is not null;
+
+-- One that ended is asked about once more: somebody may have been paying at that moment.
+create function privado.volver_a_consultar() returns trigger language plpgsql as $$
+begin
+  new.consultar_en := case when new.status <> 'paid' then now() + interval '2 minutes' end;
+  return new;
+end $$;
+create trigger volver_a_consultar before update of status on public.payment_intents for each row
+  when (old.status <> new.status) execute function privado.volver_a_consultar();
+
 -- Numbers ------------------------------------------------------------------------------------
 
 -- `p_para` begins with the sale's id: one that has its receipt gets no second document, and no number is lost.

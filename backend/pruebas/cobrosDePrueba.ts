@@ -85,14 +85,21 @@ export function avisoDePago(companyId: string, cobro: string, Monto: number) {
   return { method: 'POST', headers: { wompi_hash }, body };
 }
 
+/** Runs one of the clock's functions, as a hosted project's scheduler does. */
+export async function darCuerda({ url, ajustes }: Servidor, funcion: string): Promise<void> {
+  const respuesta = await fetch(`${url}/functions/v1/${funcion}`, {
+    method: 'POST',
+    headers: { authorization: `Bearer ${ajustes.claveDeServicio}` },
+  });
+  if (!respuesta.ok) throw new Error(await respuesta.text());
+}
+
 /**
  * A pass of the job, as if the minute that a phone gets and every claim and turn had run out, and the
  * parts of a split had been paid so many `minutos` earlier.
  */
-export async function pasarSinTelefono(
-  { base, url, ajustes }: Servidor,
-  { minutos = 0 } = {},
-): Promise<void> {
+export async function pasarSinTelefono(servidor: Servidor, { minutos = 0 } = {}): Promise<void> {
+  const { base } = servidor;
   if (minutos)
     await base.transaccion(async (tx) => {
       // No trigger lets the instant of a payment be moved.
@@ -109,9 +116,5 @@ export async function pasarSinTelefono(
       where status = 'paid' and dte_id is null`,
   );
   await base.consulta(`delete from privado.emisiones where aparato not like 'servidor %'`);
-  const respuesta = await fetch(`${url}/functions/v1/emitir-cobros`, {
-    method: 'POST',
-    headers: { authorization: `Bearer ${ajustes.claveDeServicio}` },
-  });
-  if (!respuesta.ok) throw new Error(await respuesta.text());
+  await darCuerda(servidor, 'emitir-cobros');
 }

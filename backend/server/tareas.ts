@@ -61,6 +61,12 @@ export const FRECUENTES: Record<string, Frecuente> = {
     hacer: async () =>
       (await import('@/backend/functions/_comun/eventos/aclararPendientes')).aclararPendientes(),
   },
+  'consultar-cobros': {
+    segundos: 30,
+    pendiente: 'privado.cobros_por_consultar',
+    hacer: async () =>
+      (await import('@/backend/functions/_comun/cobros/consultarCobros')).consultarCobros(),
+  },
   'mandar-buzon': {
     // Somebody waits for a sign-in code.
     segundos: 2,

@@ -591,6 +591,7 @@ type Publico = {
         environment: '00' | '01' | null;
         created_at: string;
         updated_at: string;
+        consultar_en: string | null;
       },
       'company_id' | 'amount' | 'rail' | 'descripcion' | 'vence_en' | 'created_by',
       'receptor' | 'solicitud',

@@ -1,8 +1,8 @@
 import { randomUUID } from 'node:crypto';
 import { VIGENCIA_DEL_LINK_MS } from '@/lib/cobros/links';
 import type { CobroCreado } from '@/lib/cobros/pedidoDeCobro';
-import type { Cobro } from '../_comun/cobros/Cobro';
-import { cancelar } from '../_comun/cobros/cerrarCobro';
+import { type Cobro, leerCobro } from '../_comun/cobros/Cobro';
+import { cancelar } from '../_comun/cobros/consultarCobros';
 import { entorno } from '../_comun/entorno';
 import { EN_ELIMINACION } from '../_comun/hacienda/negocioDe';
 import { json, rehusar } from '../_comun/respuesta';
@@ -57,19 +57,24 @@ export async function crear(
   if (!negocio.conTarifa)
     return rehusar('Falta que el dueño acepte la tarifa de los cobros con tarjeta.');
   if (lugar && !negocio.lugar) return rehusar('No encontramos el lugar de esta venta.');
+  const yaPagada = (intentId: string) =>
+    rehusar('Esta venta ya se pagó.', { code: 'paid', intentId });
   const pagado = anteriores.find(({ status }) => status === 'paid');
-  if (pagado) return rehusar('Esta venta ya se pagó.', { code: 'paid', intentId: pagado.id });
+  if (pagado) return yaPagada(pagado.id);
   const reparo = solicitud && (await reparoDeLaVenta(companyId, solicitud, amount, !mode));
   if (reparo) return rehusar(reparo);
 
+  // One sale waits under one charge, also when the answer about an earlier one was lost. That one may turn
+  // out to be paid.
+  await Promise.all(anteriores.map(cancelar));
+  const pagadoAlFinal = (await Promise.all(anteriores.map(({ id: suyo }) => leerCobro(suyo)))).find(
+    (cobro) => cobro?.status === 'paid',
+  );
+  if (pagadoAlFinal) return yaPagada(pagadoAlFinal.id);
   const vence = new Date(Date.now() + VIGENCIA_MS[rail]);
-  const [enlace] = await Promise.all([
-    conCuenta(cuenta, (ficha) =>
-      crearEnlace(ficha, { id, monto: amount, descripcion, rail, vence }),
-    ),
-    // One sale waits under one charge, also when the answer about an earlier one was lost.
-    ...anteriores.map(cancelar),
-  ]);
+  const enlace = await conCuenta(cuenta, (ficha) =>
+    crearEnlace(ficha, { id, monto: amount, descripcion, rail, vence }),
+  );
   if (enlace === 'sinPermiso') return sinConectar();
   if (!enlace) return rehusar('Wompi no responde. Inténtalo de nuevo o cobra de otra forma.');
 

@@ -1,5 +1,5 @@
 import { leerCobro } from '../_comun/cobros/Cobro';
-import { cancelar } from '../_comun/cobros/cerrarCobro';
+import { cancelar } from '../_comun/cobros/consultarCobros';
 import { cuerpoDe } from '../_comun/cuerpoDe';
 import { empresaDe, SIN_ACCESO } from '../_comun/empresaDe';
 import { quienLlama } from '../_comun/persona';

@@ -7,6 +7,7 @@ import type { PedidoDeCobro } from '@/lib/cobros/pedidoDeCobro';
 import {
   avisoDePago,
   conWompi,
+  darCuerda,
   pagarCobro,
   pasarSinTelefono,
   pedirCobro,
@@ -212,6 +213,45 @@ describe('the gateway’s notice', () => {
     await pagarCobro(respaldo, id, { resultado: 'declined' });
     expect((await leer(id)).status).toBe('paid');
     expect(await suyas('id', 'payments')).toEqual([{ id }]);
+  });
+
+  test('that is late or never comes is made up for once: before a cancel, and by the clock', async () => {
+    const [cancelado, abandonado, tardio, sinPagar] = [
+      await cobro(),
+      await paraDespues(),
+      await cobro(),
+      await cobro(),
+    ];
+    const tarde = pagarCobro(respaldo, cancelado, { demora_ms: 1000 });
+    await expect
+      .poll(() =>
+        sql(
+          `select from simulador.transacciones t join simulador.enlaces e on e.id = enlace_id where referencia = $1`,
+          cancelado,
+        ),
+      )
+      .toHaveLength(1);
+    expect((await cancelar(cancelado)).code).toBe('paid');
+    await tarde;
+
+    for (const id of [tardio, sinPagar]) await cancelar(id);
+    for (const id of [abandonado, tardio]) await pagarCobro(respaldo, id, { avisos: 0 });
+    const pasar = async () => {
+      await sql('update payment_intents set consultar_en = now() where consultar_en is not null');
+      await darCuerda(respaldo, 'consultar-cobros');
+    };
+    await poner('simulador.wompi', { modo: 'sin_respuesta' });
+    await pasar();
+    await poner('simulador.wompi', { modo: 'normal' });
+    await pasar();
+    const estados = [cancelado, abandonado, tardio, sinPagar].map((id) => leer(id));
+    expect(await Promise.all(estados)).toMatchObject([
+      { status: 'paid' },
+      { status: 'paid', dte_id: expect.any(String) },
+      { status: 'paid' },
+      { status: 'cancelled', consultar_en: null },
+    ]);
+    expect(await suyas('amount', 'payments')).toHaveLength(3);
   });
 
   test('test money pays nothing in production', async () => {

@@ -1,10 +1,11 @@
 import type { Rail } from '@/lib/cobros/pedidoDeCobro';
 import { entorno } from '../entorno';
-import { type DeWompi, pedirAWompi } from './servicio';
+import { APROBADA, type AvisoDeWompi, type DeWompi, pedirAWompi } from './servicio';
 
 /**
- * Making and deactivating a link. These two calls have not been checked against the real gateway:
- * confirm their addresses and fields before real use. Nothing outside this file depends on them.
+ * Making a link, deactivating it and asking what it took. These three calls have not been checked against
+ * the real gateway: confirm their addresses and fields before real use. Nothing outside this file depends
+ * on them.
  */
 
 interface PorCobrar {
@@ -58,3 +59,35 @@ export const desactivarEnlace = (ficha: string, id: string): Promise<DeWompi<unk
     method: 'PUT',
     headers: conFicha(ficha),
   });
+
+interface Transaccion {
+  idTransaccion: string | number;
+  esAprobada: boolean;
+  esReal: boolean;
+  monto: number;
+  codigoAutorizacion: string | null;
+  correo: string | null;
+}
+
+/** The approved payments of a link, as their notices tell them. */
+export async function pagosDelEnlace(ficha: string, id: string): Promise<DeWompi<AvisoDeWompi[]>> {
+  const leido = await pedirAWompi<{ transacciones: Partial<Transaccion>[] }>(
+    `${entorno().ajustes.wompiApiUrl}/EnlacePago/${encodeURIComponent(id)}`,
+    { headers: conFicha(ficha) },
+  );
+  if (!leido || leido === 'sinPermiso') return leido;
+  const { transacciones } = leido.cuerpo;
+  if (!Array.isArray(transacciones)) return null;
+  return {
+    cuerpo: transacciones
+      .filter(({ esAprobada, idTransaccion }) => esAprobada === true && idTransaccion)
+      .map(({ idTransaccion, monto, codigoAutorizacion, esReal, correo }) => ({
+        IdTransaccion: idTransaccion,
+        ResultadoTransaccion: APROBADA,
+        Monto: monto,
+        CodigoAutorizacion: codigoAutorizacion,
+        EsProductiva: esReal,
+        cliente: { Email: correo },
+      })),
+  };
+}

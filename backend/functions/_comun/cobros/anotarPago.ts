@@ -4,11 +4,11 @@ import { comoSeAnotaElCobro } from '@/lib/cobros/comoSeAnotaElCobro';
 import { construirDocumentoFSV } from '@/lib/fiscal/documentos/documentoFSV';
 import { diaSV } from '@/lib/utils/fechas/diaSV';
 import { correoDeEntregaDeWompi } from '@/validation/correoDeEntregaDeWompi';
-import { avisarAlDueno, avisarDelPago, PAGADA_DOS_VECES } from '../_comun/cobros/avisos';
-import type { Cobro } from '../_comun/cobros/Cobro';
-import { entorno } from '../_comun/entorno';
-import { rechazoDeLaBase } from '../_comun/rechazoDeLaBase';
-import type { AvisoDeWompi } from '../_comun/wompi/servicio';
+import { entorno } from '../entorno';
+import { rechazoDeLaBase } from '../rechazoDeLaBase';
+import type { AvisoDeWompi } from '../wompi/servicio';
+import { avisarAlDueno, avisarDelPago, PAGADA_DOS_VECES } from './avisos';
+import type { Cobro } from './Cobro';
 
 /** Whether the sale of a simplified charge got its document by another road meanwhile. */
 async function yaTieneDocumento(tx: Consultable, { company_id, venta_id }: Cobro) {

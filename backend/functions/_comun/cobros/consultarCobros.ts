@@ -1,0 +1,54 @@
+import { entorno } from '../entorno';
+import { pagosDelEnlace } from '../wompi/enlaces';
+import type { Cobro } from './Cobro';
+import { cerrarCobro, desactivar, sobreSuEnlace } from './cerrarCobro';
+import { emitirCobrosDe } from './emitirCobros';
+import { esPorSuMonto, recibirPago } from './recibirPago';
+
+const A_LA_VEZ = 20;
+
+/** Notes the money whose notice never came. False when the gateway did not say. */
+async function consultar(cobro: Cobro): Promise<boolean> {
+  if (!cobro.id_enlace) return true;
+  const pagos = await sobreSuEnlace(cobro, pagosDelEnlace);
+  for (const pago of pagos?.cuerpo ?? [])
+    if (esPorSuMonto(cobro, pago)) await recibirPago(cobro, pago);
+  return pagos !== null;
+}
+
+/**
+ * The link goes first, and what it took until then is asked for: a charge that reads as cancelled was not
+ * paid. When only the second answer is missing, the clock asks again.
+ */
+export async function cancelar(cobro: Cobro): Promise<boolean> {
+  if (!(await desactivar(cobro))) return false;
+  await consultar(cobro);
+  return cerrarCobro(cobro.id, 'cancelled');
+}
+
+async function ponerAlDia(cobro: Cobro): Promise<void> {
+  if (!(await consultar(cobro))) return;
+  await entorno().consulta(
+    `update public.payment_intents set consultar_en = null
+      where id = $1 and status = $2 and status <> 'pending'`,
+    [cobro.id, cobro.status],
+  );
+  await emitirCobrosDe(cobro.company_id);
+}
+
+/** Asks for the charges whose time has come: less and less often while they wait, once more after their end. */
+export async function consultarCobros(): Promise<void> {
+  const cobros = await entorno().consulta<Cobro>(
+    `update public.payment_intents
+        set consultar_en = case when created_at > now() - interval '3 days'
+              then now() + greatest(interval '3 minutes', (now() - created_at) / 5) end
+      where id in (select id from privado.cobros_por_consultar limit $1 for update skip locked)
+      returning *`,
+    [A_LA_VEZ],
+  );
+  await Promise.all(
+    cobros.map((cobro) =>
+      ponerAlDia(cobro).catch((error) => console.error(`Cobro ${cobro.id}:`, error)),
+    ),
+  );
+}
