@@ -35,6 +35,9 @@ const elegidos = encargos.filter(
       (f) => f === 'viajes' || f === 'e2e' || basename(archivo).includes(f) || viaje === f,
     ),
 );
+// By far the longest: begun last, the others would wait for it.
+const esLargo = ({ archivo }: Encargo) => basename(archivo) === 'unDia.ts';
+elegidos.sort((uno, otro) => Number(esLargo(otro)) - Number(esLargo(uno)));
 
 const cuantos = Math.min(
   elegidos.length,

@@ -1,4 +1,5 @@
 import type { DTERequest, DTERequestItem } from '@/emission/builders/solicitud';
+import type { Totales } from '@/emission/builders/totalesDe';
 import { esTipoDte, type TipoDte } from '@/lib/fiscal/tiposDte';
 import {
   type ArticuloDelBorrador,
@@ -44,6 +45,27 @@ const CAMPOS = [
   ['client_tipo_documento', 'clientTipoDocumento'],
   ['tipo_item_expor', 'tipoItemExpor'],
 ] as const satisfies readonly (readonly [keyof Borrador, keyof DTERequest])[];
+
+type Campo = (typeof CAMPOS)[number];
+/** Those that the two functions below translate one by one, and those that stay on their side. */
+type Aparte =
+  | keyof Totales
+  | ('document_type' | 'dte_id' | 'status' | 'items' | 'client_name' | 'client_is_gc')
+  | ('payment_condition' | 'payment_method' | 'location_id' | 'pagado' | 'channel')
+  | ('enable_iva_retenido' | 'enable_retencion_renta' | 'renta_rate' | 'mesa_cuenta_id')
+  | ('cobro_prepaid' | 'payment_id' | 'payment_ids');
+type AparteDelPedido =
+  | keyof Contexto
+  | ('documentType' | 'dteId' | 'items' | 'clientName' | 'clientIsGC' | 'cierre')
+  | ('paymentCondition' | 'paymentMethod' | 'enableRetencionRenta' | 'rentaRate')
+  // No screen asks for these.
+  | ('clientDistrito' | 'recintoFiscal' | 'tipoRegimen' | 'regimen' | 'compraTercero')
+  | 'documentoRelacionado';
+type Ninguno<T extends never> = T;
+/** A field named here is neither listed nor excepted: it would be dropped without a word. */
+export type CamposOlvidados = Ninguno<
+  Exclude<keyof Borrador, Campo[0] | Aparte> | Exclude<keyof DTERequest, Campo[1] | AparteDelPedido>
+>;
 
 const estaVacio = (valor: unknown): boolean => !valor || (Array.isArray(valor) && !valor.length);
 
