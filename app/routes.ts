@@ -1,9 +1,15 @@
 import type { Cierre } from '@/lib/caja/cierre';
 import type { CobroDeMesa } from '@/lib/ventas/cobroDeMesa';
 import type { CodigoNuevo } from '@/lib/ventas/codigoDeBarras';
+import type { EfectivoRecibido } from '@/lib/ventas/efectivoRecibido';
 
 /** The month to open on, "YYYY-MM"; without one, the present. */
 type EnUnMes = { mes?: string } | undefined;
+
+/** A sale of the till: its document ends there, with the change to hand back. */
+interface DeCaja {
+  efectivo?: EfectivoRecibido | null;
+}
 
 /** Every route of the app with its parameters. Screens navigate by these names. */
 export type Rutas = {
@@ -23,16 +29,18 @@ export type Rutas = {
   CompanyInfo: { prefillEmail?: string; editMode?: boolean; falta?: 'nrc' | 'email' } | undefined;
   MHCredentials: undefined;
   Home: undefined;
-  InvoiceType: { clientId?: string } | undefined;
+  /** `monto`: dollars that become the document's first line. */
+  InvoiceType: { clientId?: string; monto?: number } | undefined;
   ClientInfo: { clientId?: string } | undefined;
   AddItems: undefined;
-  ReviewInvoice: { autoEmitir?: boolean } | undefined;
+  ReviewInvoice: { autoEmitir?: boolean; deCaja?: DeCaja } | undefined;
   InvoiceSuccess: {
     /** The newest document of the business when left out. */
     invoiceId?: string;
     needsCertificate?: boolean;
     correoDestino?: string | null;
     avisoDeNumeracion?: string | null;
+    deCaja?: DeCaja;
   };
   MisFacturas: undefined;
   Ajustes: undefined;
@@ -53,6 +61,8 @@ export type Rutas = {
         scannedBarcode?: string;
         cobrarCon?: 'link';
         mesaCobro?: CobroDeMesa;
+        /** A paid sale that waits on this phone, by its document's id. */
+        enEspera?: string;
       }
     | undefined;
   Salon: undefined;
@@ -84,7 +94,9 @@ export type Rutas = {
   EliminarCuenta: undefined;
   CuentaEnEliminacion: { seBorraEl?: string | null } | undefined;
   Avisos: undefined;
-  VentaRapida: { montoInicial?: number; canal?: string; metodo?: string } | undefined;
+  VentaRapida:
+    | { montoInicial?: number; canal?: string; metodo?: string; enEspera?: string }
+    | undefined;
   ConectaWompi: { reconectar?: boolean } | undefined;
   MetodoCobros: undefined;
   LinksDePago: { abrir?: string } | undefined;

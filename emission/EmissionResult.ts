@@ -5,6 +5,8 @@ export interface EmissionResult {
   success: boolean;
   /** A sentence for the user, on every failure. */
   error?: string;
+  /** A failure of this try alone: an earlier one's document is out, and says something else. */
+  yaSalio?: true;
   /** The row, as soon as there is one. */
   invoiceId?: string;
   controlNumber?: string;

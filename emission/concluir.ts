@@ -59,6 +59,7 @@ export async function concluir(
   const total = formatCurrency(totalDelDocumento(salio.dte_json));
   return {
     success: false,
+    yaSalio: true,
     invoiceId: fila.id,
     error: otroPago
       ? `El documento de esta venta ya había salido, por ${total}, con otro pago. Revísalo en Mis facturas: si tu cliente pagó dos veces, devuélvele uno de los pagos.`

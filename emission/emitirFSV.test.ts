@@ -47,7 +47,7 @@ test('a sale whose answer was lost gets its own number on the next try', async (
   linea.cortar(/emitir_fsv/, 'despues', 1);
   await expect(vender(solicitud)).rejects.toMatchObject({
     name: 'ErrorFSV',
-    codigo: 'error_desconocido',
+    codigo: 'sin_respuesta',
   });
   expect(await vender(solicitud)).toMatchObject({
     correlativo: 7,

@@ -55,6 +55,8 @@ export async function emitirFSV({
     p_solicitud: solicitud,
     p_canal: canal,
   });
+  // Only the backend's own refusals bear a code: after anything else the receipt may be out.
+  if (error && !error.code) throw errorFSV('sin_respuesta');
   if (error || !fila) throw errorDeCorrelativo(error?.message ?? '');
   const correlativo = Number(fila.correlativo);
   const rangoHasta = Number(fila.rango_hasta);

@@ -96,9 +96,11 @@ export async function enTresPartes(viaje: Viaje) {
   await boton('Salir').click();
   await texto(/^Faltan \$150\.00\. Si sales/).waitFor();
   await boton('Salir').click();
-  await boton('Volver').click();
-  await texto(/^Si la dejas, lo cobrado queda en tu caja/).waitFor();
-  await boton('Cancelar').click();
+  // The ticket and its part outlive the app.
+  await pagina.goto('/');
+  await boton(/^Cobraste \$100\.00 y falta su factura/).click();
+  await boton(/^\$100\.00 · falta su factura\. .* de \$250\.00 · Pastel de boda/).click();
+  await texto('Ya cobraste $100.00 de esta venta').waitFor();
 
   await boton('Cobrar').click();
   await foto('a-medias');

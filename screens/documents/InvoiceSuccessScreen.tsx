@@ -3,9 +3,10 @@ import { Animated, StyleSheet, View } from 'react-native';
 import { pulsoDe } from '@/lib/device/haptica';
 import { showAlert } from '@/lib/device/showAlert';
 import type { PropsDe } from '@/lib/navegacion';
+import { VueltoPorEntregar } from '@/screens/comunes/VueltoPorEntregar';
 import { useInvoiceStore } from '@/stores/factura/useInvoiceStore';
 import { useProfileStore } from '@/stores/useProfileStore';
-import { Accion, Acciones, Aviso, Boton, Cab, Cuerpo, Pantalla, Sec } from '@/ui';
+import { Accion, Acciones, Aviso, Boton, Cab, Cuerpo, Pantalla, Pie, Sec } from '@/ui';
 import { useSlideUp } from '@/ui/movimiento/animaciones';
 import { useEntrega } from './entrega/useEntrega';
 import { AvisoDelCorreo } from './exito/AvisoDelCorreo';
@@ -14,6 +15,7 @@ import { useCorreoAutomatico } from './exito/useCorreoAutomatico';
 import { useDocumentoEmitido, usePagosDelDocumento } from './exito/useDocumentoEmitido';
 import { VistaDeEstado } from './exito/VistaDeEstado';
 import { VistaSellada } from './exito/VistaSellada';
+import { estaAnulada } from './exito/vistas';
 
 /** Closes the issue of a document: how it went, and its way to the client. */
 export function InvoiceSuccessScreen({ navigation, route }: PropsDe<'InvoiceSuccess'>) {
@@ -22,6 +24,7 @@ export function InvoiceSuccessScreen({ navigation, route }: PropsDe<'InvoiceSucc
     needsCertificate = false,
     correoDestino = null,
     avisoDeNumeracion,
+    deCaja,
   } = route.params ?? {};
   const empresa = useProfileStore((s) => s.company);
   const clearDraft = useInvoiceStore((s) => s.clearDraft);
@@ -44,9 +47,14 @@ export function InvoiceSuccessScreen({ navigation, route }: PropsDe<'InvoiceSucc
     navigation.reset({ index: rutas.length - 1, routes: rutas.map((name) => ({ name })) });
   };
   const alInicio = () => salirA('Home');
+  const aLaCaja = () => {
+    clearDraft();
+    navigation.popTo('PuntoDeVenta');
+  };
   const ver =
     documento && (() => navigation.navigate('InvoiceDetail', { invoiceId: documento.id }));
   const sellada = documento?.status === 'accepted';
+  const anulada = estaAnulada(documento?.status);
   /** The backend mails a document once it has been issued. */
   const porCorreo = documento?.status !== 'draft';
 
@@ -64,6 +72,11 @@ export function InvoiceSuccessScreen({ navigation, route }: PropsDe<'InvoiceSucc
           }
         />
         <Animated.View style={animatedStyle}>
+          {deCaja?.efectivo && !anulada && (
+            <View style={e.vuelto}>
+              <VueltoPorEntregar {...deCaja.efectivo} />
+            </View>
+          )}
           {sellada ? (
             <VistaSellada
               documento={documento}
@@ -94,30 +107,44 @@ export function InvoiceSuccessScreen({ navigation, route }: PropsDe<'InvoiceSucc
             )}
             {avisoDeNumeracion && <Aviso titulo="Salió con otro número">{avisoDeNumeracion}</Aviso>}
           </View>
-          <Sec chica titulo="Compartir con tu cliente" />
-          <View style={e.compartir}>
-            {porCorreo && (
-              <AvisoDelCorreo
-                correo={correo}
-                conEtapas={sellada}
-                alElegir={() => entrega.abrir('correo')}
-              />
-            )}
-            <Acciones>
-              <Accion icono="whatsapp" texto="WhatsApp" onPress={() => entrega.abrir('whatsapp')} />
-              {porCorreo && (
-                <Accion icono="correo" texto="Correo" onPress={() => entrega.abrir('correo')} />
-              )}
-            </Acciones>
-          </View>
+          {!anulada && (
+            <>
+              <Sec chica titulo="Compartir con tu cliente" />
+              <View style={e.compartir}>
+                {porCorreo && (
+                  <AvisoDelCorreo
+                    correo={correo}
+                    conEtapas={sellada}
+                    alElegir={() => entrega.abrir('correo')}
+                  />
+                )}
+                <Acciones>
+                  <Accion
+                    icono="whatsapp"
+                    texto="WhatsApp"
+                    onPress={() => entrega.abrir('whatsapp')}
+                  />
+                  {porCorreo && (
+                    <Accion icono="correo" texto="Correo" onPress={() => entrega.abrir('correo')} />
+                  )}
+                </Acciones>
+              </View>
+            </>
+          )}
           <View style={e.botones}>
-            {sellada && ver && <Boton onPress={ver}>Ver la factura</Boton>}
-            <Boton
-              variante={sellada ? 'texto' : 'primario'}
-              onPress={() => salirA('Home', 'InvoiceType')}
-            >
-              Crear otra factura
-            </Boton>
+            {sellada && ver && (
+              <Boton variante={deCaja ? 'suave' : 'primario'} onPress={ver}>
+                Ver la factura
+              </Boton>
+            )}
+            {!deCaja && (
+              <Boton
+                variante={sellada ? 'texto' : 'primario'}
+                onPress={() => salirA('Home', 'InvoiceType')}
+              >
+                Crear otra factura
+              </Boton>
+            )}
             {!sellada && ver && (
               <Boton variante="suave" tamano="m" onPress={ver}>
                 Ver la factura
@@ -129,12 +156,18 @@ export function InvoiceSuccessScreen({ navigation, route }: PropsDe<'InvoiceSucc
           </View>
         </Animated.View>
       </Cuerpo>
+      {deCaja && (
+        <Pie enFlujo>
+          <Boton onPress={aLaCaja}>Nueva venta</Boton>
+        </Pie>
+      )}
       {entrega.hojas}
     </Pantalla>
   );
 }
 
 const e = StyleSheet.create({
+  vuelto: { alignItems: 'center', gap: 8, marginBottom: 14 },
   avisos: { gap: 10, marginTop: 20 },
   compartir: { gap: 18 },
   botones: { gap: 8, marginTop: 30 },

@@ -5,6 +5,7 @@ import { ejercicioActual } from '@/lib/fiscal/numeracion/ejercicioActual';
 import { textosDeLaNumeracion } from '@/lib/fiscal/numeracion/textosDeLaNumeracion';
 import { useAlVolverAlFrente } from '@/lib/hooks/useAlVolverAlFrente';
 import type { PropsDe } from '@/lib/navegacion';
+import { EnEspera } from '@/screens/pos/enEspera/EnEspera';
 import { useCargaRecordada } from '@/stores/useCargaRecordada';
 import { useNumeracionPendiente } from '@/stores/useNumeracionPendiente';
 import { useProfileStore } from '@/stores/useProfileStore';
@@ -152,6 +153,7 @@ export function HomeScreen({ navigation }: PropsDe<'Home'>) {
         </Animated.View>
 
         <Animated.View style={[e.columna, conEntrada && entradaDelCuerpo.animatedStyle]}>
+          <EnEspera />
           <ParaTi
             slides={slides}
             alActuar={({ id, ruta }) => ir(ruta, id === 'mes' ? undefined : 'medio')()}

@@ -2,7 +2,8 @@ import { StyleSheet, View } from 'react-native';
 import { impacto, pulsoDe } from '@/lib/device/haptica';
 import { showAlert } from '@/lib/device/showAlert';
 import { capacidadesDesdeEmpresa, estadoDeTipo } from '@/lib/fiscal/emisor/capacidades';
-import type { TipoDte } from '@/lib/fiscal/tiposDte';
+import { precioDeCatalogo } from '@/lib/fiscal/precios/precioDeCatalogo';
+import { type TipoDte, tiposDte } from '@/lib/fiscal/tiposDte';
 import type { PropsDe } from '@/lib/navegacion';
 import { useInvoiceStore } from '@/stores/factura/useInvoiceStore';
 import { useProfileStore } from '@/stores/useProfileStore';
@@ -14,7 +15,7 @@ import { TarjetaDeTipo } from './TarjetaDeTipo';
 /** First step: which document. */
 export function InvoiceTypeScreen({ navigation, route }: PropsDe<'InvoiceType'>) {
   const company = useProfileStore((s) => s.company);
-  const createDraft = useInvoiceStore((s) => s.createDraft);
+  const { createDraft, addItem } = useInvoiceStore.getState();
   const capacidades = capacidadesDesdeEmpresa(company);
 
   const handleSelectType = (tipo: TipoDte) => {
@@ -23,7 +24,16 @@ export function InvoiceTypeScreen({ navigation, route }: PropsDe<'InvoiceType'>)
     const estado = estadoDeTipo(tipo, capacidades);
     if (estado.habilitado) {
       createDraft(tipo);
-      return navigation.navigate('ClientInfo', { clientId: route.params?.clientId });
+      const { monto, clientId } = route.params ?? {};
+      // An amount typed elsewhere is a sale's; only documents that charge one take it.
+      if (monto && tiposDte[tipo].cobra)
+        addItem({
+          description: 'Venta',
+          quantity: 1,
+          price: precioDeCatalogo(tipo, monto, true),
+          taxable: true,
+        });
+      return navigation.navigate('ClientInfo', { clientId });
     }
     pulsoDe('aviso');
     showAlert(

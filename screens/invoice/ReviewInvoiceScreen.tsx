@@ -14,6 +14,7 @@ export function ReviewInvoiceScreen({ navigation, route }: PropsDe<'ReviewInvoic
         borrador={borrador}
         navigation={navigation}
         autoEmitir={route.params?.autoEmitir === true}
+        deCaja={route.params?.deCaja}
       />
     )
   );

@@ -7,17 +7,28 @@ type Paso = (typeof PASOS)[number];
 export const irAlPaso = (navigation: NavegacionApp, paso: Paso) =>
   navigation.navigate(paso, undefined, { pop: true, merge: true });
 
-/** Shows the finished document in place of all steps: nothing leads back to a button that sends it. */
-export function salirConExito(
+type Lista = ReactNavigation.RootParamList;
+
+/** Closes all steps, so that nothing leads back to a button that sends a document that is out. */
+function cerrarLosPasos(
   navigation: NavegacionApp,
-  params: ReactNavigation.RootParamList['InvoiceSuccess'],
+  siguiente: { name: keyof Lista; params: object }[],
 ) {
   const { routes } = navigation.getState();
   const quedan = routes
     .filter(({ name }) => !(PASOS as readonly string[]).includes(name))
     .map(({ key, name, params }) => ({ key, name, params }));
-  navigation.reset({
-    index: quedan.length,
-    routes: [...quedan, { name: 'InvoiceSuccess', params }],
-  });
+  const nuevas = [...quedan, ...siguiente];
+  navigation.reset({ index: nuevas.length - 1, routes: nuevas });
 }
+
+/** Shows the finished document in place of all steps. */
+export const salirConExito = (navigation: NavegacionApp, params: Lista['InvoiceSuccess']) =>
+  cerrarLosPasos(navigation, [{ name: 'InvoiceSuccess', params }]);
+
+/** Back to where the sale began, or to its document. */
+export const salirSinEnviar = (navigation: NavegacionApp, verDocumento?: string) =>
+  cerrarLosPasos(
+    navigation,
+    verDocumento ? [{ name: 'InvoiceDetail', params: { invoiceId: verDocumento } }] : [],
+  );

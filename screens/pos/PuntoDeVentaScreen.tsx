@@ -1,4 +1,3 @@
-import { useIsFocused } from '@react-navigation/native';
 import { useCallback, useEffect, useMemo, useState } from 'react';
 import { Keyboard, StyleSheet, View } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
@@ -8,19 +7,21 @@ import type { PropsDe } from '@/lib/navegacion';
 import { aDolares } from '@/lib/utils/dinero/centavos';
 import { useLecturaDelCatalogo } from '@/screens/catalogue/useCatalogo';
 import { completarElNegocio } from '@/screens/comunes/completarElNegocio';
-import { usePreguntarAlSalir } from '@/screens/comunes/usePreguntarAlSalir';
 import { compradorDe } from '@/stores/factura/borrador';
 import { traerLaEmision } from '@/stores/factura/useInvoiceStore';
 import { useProfileStore } from '@/stores/useProfileStore';
 import { Cab, Margen, Pantalla, Redondo } from '@/ui';
 import { arribaDelCuerpo } from '@/ui/marco/orillas';
 import { medidas } from '@/ui/tokens';
-import { reabrirLaRevision, vaciarAlEmitir } from './puntoDeVenta/cobro/proceedToReview';
+import { abrirLaRevision } from './enEspera/abrirLaRevision';
+import { EnEspera } from './enEspera/EnEspera';
+import { siNoEsLaMisma } from './enEspera/retomar';
+import { vaciarAlEmitir } from './puntoDeVenta/cobro/proceedToReview';
 import { HojasDelCobro, type PasoAbierto } from './puntoDeVenta/HojasDelCobro';
 import { useCobroEntero } from './puntoDeVenta/pasarela/useCobroEntero';
 import { AvisoDelTicket } from './puntoDeVenta/ticket/AvisoDelTicket';
 import { BandaDeMesa } from './puntoDeVenta/ticket/BandaDeMesa';
-import { antesDeDejar, crearCaja } from './puntoDeVenta/ticket/crearCaja';
+import { crearCaja } from './puntoDeVenta/ticket/crearCaja';
 import { cuentasDelTicket } from './puntoDeVenta/ticket/cuentasDelTicket';
 import { HojaDelTicket } from './puntoDeVenta/ticket/HojaDelTicket';
 import { HojaDeSuelto } from './puntoDeVenta/ticket/HojaDeSuelto';
@@ -46,7 +47,7 @@ export function PuntoDeVentaScreen(props: PropsDe<'PuntoDeVenta'>) {
   const orillas = useSafeAreaInsets();
   const cajero = useProfileStore((s) => s.profile?.full_name);
   const ambiente = useProfileStore((s) => ambienteDeLaEmpresa(s.company) ?? undefined);
-  const [caja] = useState(crearCaja);
+  const [caja] = useState(() => crearCaja(props.route.params?.enEspera));
   const ticket = useStore(caja.tienda);
   const cuentas = useMemo(() => cuentasDelTicket(ticket, ambiente), [ticket, ambiente]);
   const [busqueda, setBusqueda] = useState('');
@@ -59,12 +60,6 @@ export function PuntoDeVentaScreen(props: PropsDe<'PuntoDeVenta'>) {
   useParametros(props, caja, { catalogoLeido: leido, alCargarMesa: () => setAbierta('ticket') });
   useEffect(() => vaciarAlEmitir(caja), [caja]);
   useCuentaEnCaja(ticket.mesa?.cuentaId);
-  // Under the review, leaving is that screen's question.
-  const aMedias = useIsFocused() && tieneDinero(ticket);
-  usePreguntarAlSalir(
-    aMedias,
-    aMedias ? { ...antesDeDejar(ticket), quedarse: 'Cancelar', salir: 'Salir' } : undefined,
-  );
   const aPuntoDeCobrar = abierta !== null;
   useEffect(() => void (aPuntoDeCobrar && traerLaEmision()), [aPuntoDeCobrar]);
 
@@ -87,12 +82,23 @@ export function PuntoDeVentaScreen(props: PropsDe<'PuntoDeVenta'>) {
     setAbierta(paso && { paso });
   };
   const checkout = useAntesDeCobrar(() => {
-    if (hayLineas) abrirPaso(siguientePaso(ticket, cuentas.total));
+    if (!hayLineas) return;
+    const seguir = () => abrirPaso(siguientePaso(caja.ticket(), cuentas.total));
+    if (tieneDinero(ticket)) return seguir();
+    const alSerLaMisma = () => {
+      cerrar();
+      caja.empezarOtra();
+    };
+    siNoEsLaMisma(
+      navigation,
+      { dteId: ticket.dteId, total: cuentas.total },
+      { seguir, alSerLaMisma },
+    );
   });
   const alCobrar = () => {
     if (ticket.pago) {
       cerrar();
-      reabrirLaRevision(caja, navigation);
+      abrirLaRevision(navigation, ticket, ticket.pago.efectivo);
     } else if (falta?.que === 'firma' || falta?.que === 'negocio') cerrar();
     else void checkout.hacer();
   };
@@ -150,12 +156,14 @@ export function PuntoDeVentaScreen(props: PropsDe<'PuntoDeVenta'>) {
           alReleer={leer}
         />
         <View style={[e.columna, e.pie, { paddingBottom: Math.max(orillas.bottom, 12) }]}>
+          <EnEspera compacto aLaMano={ticket.dteId} />
           <AvisoDelTicket
             ticket={ticket}
             cuentas={cuentas}
             falta={falta}
             alResolver={resolverLoQueFalta}
             alCobrar={alCobrar}
+            alEmpezarOtra={caja.empezarOtra}
           />
           <Muelle
             documento={ticket.documento}

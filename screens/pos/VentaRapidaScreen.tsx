@@ -1,4 +1,4 @@
-import { useEffect, useState } from 'react';
+import { useEffect, useRef, useState } from 'react';
 import { ScrollView, StyleSheet, View } from 'react-native';
 import { TIPOS_DOCUMENTO } from '@/lib/fiscal/catalogos/documentosDeIdentidad';
 import { TOPE_FSV } from '@/lib/fiscal/documentos/documentoFSV';
@@ -6,11 +6,16 @@ import type { PropsDe } from '@/lib/navegacion';
 import { aDolares } from '@/lib/utils/dinero/centavos';
 import { montoLlano } from '@/lib/utils/dinero/formatCurrency';
 import { completarElNegocio } from '@/screens/comunes/completarElNegocio';
+import { useAntesDeSalir } from '@/screens/comunes/useAntesDeSalir';
 import { traerLaEmision } from '@/stores/factura/useInvoiceStore';
 import { useProfileStore } from '@/stores/useProfileStore';
 import { Aviso, Boton, Cab, Cuerpo, NoCargo, Pantalla, Pastilla } from '@/ui';
+import { LoadingOverlay } from '@/ui/older/LoadingOverlay';
 import { MONTO_LEGAL_FE } from '@/validation/montoLegal';
 import { useCobrosConTarjeta } from './cobros/useCobrosConTarjeta';
+import { EnEspera } from './enEspera/EnEspera';
+import { siNoEsLaMisma } from './enEspera/retomar';
+import { useVentasEnEspera } from './enEspera/ventasEnEspera';
 import { HojaDelCliente } from './venta/HojaDelCliente';
 import { loQueFaltaParaCobrar, receptorConocidoDe } from './venta/loQueFaltaParaCobrar';
 import { useAgenda } from './venta/useAgenda';
@@ -44,6 +49,15 @@ export function VentaRapidaScreen({ navigation, route }: PropsDe<'VentaRapida'>)
   const cobro = useCobroRapido({ modo, navigation, loadAuth, alOtraVenta: otraVenta });
   const conFactura = !simplificadas && !leyendo;
   useEffect(() => void (conFactura && traerLaEmision()), [conFactura]);
+  /** Its money is in, and its document is not known to be out. */
+  const intentada = useVentasEnEspera((s) => s.ventas.find(({ dteId }) => dteId === venta.dteId));
+  useAntesDeSalir(!!intentada && !cobro.lista, (salir) => cobro.soltar(venta, salir));
+  const porRetomar = useRef(!!route.params?.enEspera);
+  useEffect(() => {
+    if (leyendo || !porRetomar.current) return;
+    porRetomar.current = false;
+    void cobro.retomar(venta);
+  }, [leyendo, cobro, venta]);
 
   function otraVenta() {
     setHoja(null);
@@ -60,8 +74,19 @@ export function VentaRapidaScreen({ navigation, route }: PropsDe<'VentaRapida'>)
     negocio: useProfileStore((s) => s.company),
   });
   const falta = veredicto.listo ? null : veredicto;
-  const conNumeracion = useAntesDeCobrar(() => monto > 0 && !falta && setHoja('cobro'));
-  const abrirCobro = () => (simplificadas ? setHoja('cobro') : conNumeracion.hacer());
+  const alElegirPago = () =>
+    siNoEsLaMisma(
+      navigation,
+      { dteId: venta.dteId, total: venta.centavos },
+      { seguir: () => setHoja('cobro'), alSerLaMisma: empezarOtra },
+    );
+  const conNumeracion = useAntesDeCobrar(() => monto > 0 && !falta && alElegirPago());
+  const abrirCobro = () => (simplificadas ? alElegirPago() : conNumeracion.hacer());
+  /** A cleared keypad is another sale. */
+  const alTeclear: typeof teclear = (cambio) =>
+    intentada && cambio(venta.centavos) === 0
+      ? void cobro.soltar(venta, () => teclear(cambio))
+      : teclear(cambio);
 
   const impedimento = () => {
     if (simplificadas && pasaDelTope(venta.centavos)) return `Más de $${TOPE_FSV}: va con Factura`;
@@ -76,6 +101,7 @@ export function VentaRapidaScreen({ navigation, route }: PropsDe<'VentaRapida'>)
 
   const avisos = (
     <>
+      <EnEspera compacto aLaMano={venta.dteId} />
       <LinksEsperando activo={cobros.paso !== 'conectar'} />
       {fallo && (
         <NoCargo titulo="No pudimos leer tu rango" alReintentar={loadAuth}>
@@ -121,6 +147,16 @@ export function VentaRapidaScreen({ navigation, route }: PropsDe<'VentaRapida'>)
             {/* Where room is short, nothing pushes the amount out of sight. */}
             {!compacta && avisos}
             <Monto centavos={venta.centavos} modo={modo} />
+            {intentada && (
+              <Aviso
+                tono="warn"
+                icono="candado"
+                titulo={`Ya cobraste ${montoLlano(aDolares(intentada.cobrado))} de esta venta`}
+                onPress={() => cobro.retomar(venta)}
+              >
+                Sólo falta su factura. Toca aquí para emitirla: no se cobra otra vez.
+              </Aviso>
+            )}
             {falta && (
               <Aviso
                 tono="warn"
@@ -145,7 +181,7 @@ export function VentaRapidaScreen({ navigation, route }: PropsDe<'VentaRapida'>)
             )}
             {compacta && avisos}
           </ScrollView>
-          <Teclas teclear={teclear} />
+          <Teclas teclear={alTeclear} />
           <Boton
             variante="verde"
             apagado={impide !== null}
@@ -174,6 +210,11 @@ export function VentaRapidaScreen({ navigation, route }: PropsDe<'VentaRapida'>)
         <PagoRecibido
           monto={monto}
           emitiendo={cobro.pagada === 'emitiendo'}
+          alCorregir={
+            cobro.pagada === 'rechazada'
+              ? () => navigation.navigate('InvoiceDetail', { invoiceId: venta.dteId })
+              : null
+          }
           alOtraVenta={otraVenta}
         >
           {lista}
@@ -181,6 +222,7 @@ export function VentaRapidaScreen({ navigation, route }: PropsDe<'VentaRapida'>)
       ) : (
         lista
       )}
+      <LoadingOverlay visible={cobro.ocupado && hoja === null} message="Revisando tu venta…" />
       <HojaDelCliente
         visible={hoja === 'cliente'}
         cliente={comprador}

@@ -33,9 +33,12 @@ export type Desenlace =
         | 'sinCertificado'
         | 'faltaDelNegocio'
         | 'numeracionAtrasada'
+        /** An earlier try's document is out, and stands. */
+        | 'yaSalio'
         | 'fallo';
       titulo: string;
       mensaje: string;
+      invoiceId?: string;
     };
 
 const fallo = (mensaje: string): Desenlace => ({ clase: 'fallo', titulo: 'Error', mensaje });
@@ -154,6 +157,13 @@ async function enviar(borrador: Borrador, empresa: Empresa): Promise<Desenlace> 
       titulo: 'Tu numeración va más adelante',
       mensaje: resultado.error ?? '',
     };
+  if (resultado.yaSalio)
+    return {
+      clase: 'yaSalio',
+      titulo: 'El documento ya había salido',
+      mensaje: resultado.error ?? '',
+      invoiceId: resultado.invoiceId,
+    };
   if (!resultado.success)
     return (
       faltaDelNegocio(resultado.error, empresa) ??
@@ -187,10 +197,11 @@ export async function emitirBorrador(): Promise<Desenlace | null> {
   const desenlace = await enviar(draft, company).catch((error) =>
     fallo(mensajeDe(error, 'No se pudo crear la factura. Intenta de nuevo.')),
   );
-  marcar(desenlace.clase === 'lista' ? 'submitted' : 'draft');
+  const salio = desenlace.clase === 'lista' || desenlace.clase === 'yaSalio';
+  marcar(salio ? 'submitted' : 'draft');
   const { correctionOfDteId, clearCorrection } = useInvoiceStore.getState();
   // Another refused document may have been opened meanwhile.
-  if (desenlace.clase === 'lista' && correctionOfDteId === draft.dte_id) clearCorrection();
+  if (salio && correctionOfDteId === draft.dte_id) clearCorrection();
   return desenlace;
 }
 

@@ -35,6 +35,11 @@ const TEXTOS = {
   },
   forbidden: SIN_NUMERO,
   error_desconocido: SIN_NUMERO,
+  sin_respuesta: {
+    titulo: 'No llegó la respuesta',
+    detalle:
+      'No sabemos si tu Factura simplificada salió. Cobra esta venta otra vez: si ya salió, te damos la misma.',
+  },
   empresa_no_encontrada: {
     titulo: 'No pude leer los datos de tu negocio',
     detalle:

@@ -40,6 +40,13 @@ const VISTAS: Readonly<Record<string, VistaDeEstado>> = {
   },
 };
 
+const ANULADA: VistaDeEstado = {
+  titular: ['Factura ', 'anulada.'],
+  bajada: 'Ya no vale, y no se entrega.',
+  tono: 'nulo',
+  estado: 'Anulada',
+};
+
 const CREADA: VistaDeEstado = {
   titular: ['Factura ', 'creada.'],
   bajada: 'Quedó guardada correctamente.',
@@ -48,7 +55,11 @@ const CREADA: VistaDeEstado = {
   tonoDelEstado: 'nulo',
 };
 
+export const estaAnulada = (status: string | undefined): boolean =>
+  status === 'cancelled' || status === 'anulado';
+
 export function vistaDe(status: string | undefined, faltaLaFirma: boolean): VistaDeEstado {
+  if (estaAnulada(status)) return ANULADA;
   const vista = VISTAS[status ?? ''] ?? CREADA;
   return status === 'draft' && faltaLaFirma
     ? {

@@ -2,6 +2,8 @@ import { useState } from 'react';
 import { StyleSheet } from 'react-native';
 import { useAccion } from '@/lib/hooks/useAccion';
 import type { NavegacionApp } from '@/lib/navegacion';
+import { useLasQueEsperan } from '@/screens/pos/enEspera/EnEspera';
+import { loQueEspera } from '@/screens/pos/enEspera/loQueEspera';
 import { useAuthStore } from '@/stores/useAuthStore';
 import { Aviso, Bajada, Boton, Disco, Em, Hoja, Titular } from '@/ui';
 
@@ -24,6 +26,8 @@ export function HojaDeSalida({ visible, alCerrar, navigation }: Props) {
       alFallar: () => setFallo(true),
     },
   );
+  const { ventas, salieron } = useLasQueEsperan();
+  const espera = ventas.length > 0 ? loQueEspera(ventas, salieron) : null;
   const cerrar = () => {
     if (salir.ocupado) return;
     setFallo(false);
@@ -38,6 +42,12 @@ export function HojaDeSalida({ visible, alCerrar, navigation }: Props) {
       <Bajada style={e.texto}>
         Saldrás de Quintavela en este aparato. En tus otros aparatos la sesión sigue abierta.
       </Bajada>
+      {espera?.faltan && (
+        <Aviso tono="warn" icono="candado" titulo={espera.titulo} style={e.fallo}>
+          Sigue guardada en este aparato, sólo para ti. Termínala en Inicio antes de salir, o cuando
+          vuelvas a entrar.
+        </Aviso>
+      )}
       {fallo && (
         <Aviso tono="error" titulo="No se pudo cerrar sesión" style={e.fallo}>
           Intenta de nuevo.

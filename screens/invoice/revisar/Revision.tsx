@@ -27,16 +27,17 @@ import { loQueFalta } from './loQueFalta';
 import { ResumenDeLiquidacion } from './ResumenDeLiquidacion';
 import { TarjetaDeDatos } from './TarjetaDeDatos';
 import { useEmisionAutomatica } from './useEmisionAutomatica';
-import { useEnvio } from './useEnvio';
+import { type DeLaCaja, useEnvio } from './useEnvio';
 
 interface Props {
   borrador: Borrador;
   navigation: NavegacionApp;
   /** The sale is paid: its document goes out without a press, if it can. */
   autoEmitir: boolean;
+  deCaja: DeLaCaja;
 }
 
-export function Revision({ borrador, navigation, autoEmitir }: Props) {
+export function Revision({ borrador, navigation, autoEmitir, deCaja }: Props) {
   const { document_type: tipo, client_name: nombre, dcl_summary: liquidacion } = borrador;
   const { nombres } = tiposDte[tipo];
   const textos = RESUMEN[tipo];
@@ -44,7 +45,10 @@ export function Revision({ borrador, navigation, autoEmitir }: Props) {
   const corrige = useInvoiceStore((s) => s.correctionOfDteId !== null);
   const faltan = loQueFalta(borrador, company?.nit);
 
-  const { enviando, preguntando, aviso, cerrarAviso, emitir, alEmitir } = useEnvio(navigation);
+  const { enviando, preguntando, aviso, cerrarAviso, emitir, alEmitir } = useEnvio(
+    navigation,
+    deCaja,
+  );
   const cubierta = useEmisionAutomatica({
     pedida: autoEmitir,
     borrador,

@@ -10,23 +10,30 @@ import {
   guardarComoBorrador,
 } from '@/stores/factura/emitirBorrador';
 import { useProfileStore } from '@/stores/useProfileStore';
-import { irAlPaso, salirConExito } from '../irAlPaso';
+import { irAlPaso, salirConExito, salirSinEnviar } from '../irAlPaso';
+
+export type DeLaCaja = ReactNavigation.RootParamList['InvoiceSuccess']['deCaja'];
 
 /** Sends the draft and tells how it ended. */
-export function useEnvio(navigation: NavegacionApp) {
+export function useEnvio(navigation: NavegacionApp, deCaja?: DeLaCaja) {
   /** Stays in sight after its alert was answered. */
   const [aviso, setAviso] = useState<string | null>(null);
 
   const contar = (desenlace: Desenlace | null) => {
     if (!desenlace) return;
-    if (desenlace.clase === 'lista') return salirConExito(navigation, desenlace.exito);
-    const { clase, titulo, mensaje } = desenlace;
+    if (desenlace.clase === 'lista')
+      return salirConExito(navigation, { ...desenlace.exito, deCaja });
+    const { clase, titulo, mensaje, invoiceId } = desenlace;
     if (clase === 'numeracionAtrasada') setAviso(mensaje);
     showAlert(
       titulo,
       mensaje,
       {
         fallo: [{ text: 'OK' }],
+        yaSalio: [
+          { text: 'Ver el documento', onPress: () => salirSinEnviar(navigation, invoiceId) },
+          { text: 'Entendido', onPress: () => salirSinEnviar(navigation) },
+        ],
         excedeSaldo: [
           { text: 'Entendido', style: 'cancel' as const },
           { text: 'Editar items', onPress: () => irAlPaso(navigation, 'AddItems') },

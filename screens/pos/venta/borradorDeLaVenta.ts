@@ -4,6 +4,7 @@ import { ambienteDeLaEmpresa } from '@/lib/fiscal/ambientes';
 import { TIPO_DOC_DUI, type TIPO_DOC_NIT } from '@/lib/fiscal/catalogos/documentosDeIdentidad';
 import { precioConDescuento } from '@/lib/fiscal/precios/precioConDescuento';
 import type { CobroDeMesa } from '@/lib/ventas/cobroDeMesa';
+import type { EfectivoRecibido } from '@/lib/ventas/efectivoRecibido';
 import { type Borrador, borradorNuevo, conTotal } from '@/stores/factura/borrador';
 import { solicitudDelBorrador } from '@/stores/factura/solicitudDelBorrador';
 import { lugarDelBorrador } from '@/stores/factura/useInvoiceStore';
@@ -66,6 +67,7 @@ export interface Venta {
 /** How a sale was paid. */
 export interface PagoDeLaVenta {
   paymentMethod: string;
+  efectivo?: EfectivoRecibido | null;
   paymentReference?: string | null;
   /** Rows that hold its money already. Without any, its document's settlement writes the one. */
   paymentIds?: string[];

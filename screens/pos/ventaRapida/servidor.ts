@@ -24,6 +24,17 @@ export const leerFactura = (id: string) =>
     supabase.from('dtes').select(COLUMNAS_FACTURA).eq('id', id).maybeSingle(),
   );
 
+/** Whether the authority refused a sale's invoice. */
+export async function fueRechazada(id: string): Promise<boolean> {
+  const { data } = await supabase
+    .from('dtes')
+    .select('status')
+    .eq('id', id)
+    .retry(false)
+    .maybeSingle();
+  return data?.status === 'rejected';
+}
+
 export const leerSimplificada = (empresaId: string, correlativo: number) =>
   filaDe<Leida<'fsv_documentos', 'id, token'>>(
     supabase

@@ -1,23 +1,9 @@
 import { useState } from 'react';
 import { uuid } from '@/lib/device/azar';
 import { aCentavos, aDolares, type Centavos } from '@/lib/utils/dinero/centavos';
-import { type Comprador, lineaSuelta, type Venta } from '../venta/borradorDeLaVenta';
-
-/** One amount on the keypad, from its first digit until it is cleared or sold. */
-export interface VentaRapida {
-  dteId: string;
-  canal: string;
-  centavos: Centavos;
-  /** Cash, or money that came in outside the app. */
-  metodo: string;
-  /** The bill that was handed over, in dollars; null is exact money. */
-  billete: number | null;
-  comprador: Comprador | null;
-  /** Null until the question is answered; empty when there is none. */
-  correo: string | null;
-  /** What the address field holds, confirmed or not. */
-  escrito: string;
-}
+import { ventaEnEspera } from '../enEspera/ventasEnEspera';
+import { lineaSuelta, type Venta } from '../venta/borradorDeLaVenta';
+import type { VentaRapida } from './VentaRapida';
 
 const nueva = (canal: string, metodo = '01', centavos = 0): VentaRapida => ({
   dteId: uuid(),
@@ -43,10 +29,15 @@ export function useVenta({
   montoInicial,
   metodo,
   canal,
+  enEspera,
 }: NonNullable<ReactNavigation.RootParamList['VentaRapida']> = {}) {
-  const [venta, setVenta] = useState(() =>
-    nueva(canal || 'mostrador', metodo, Math.max(0, aCentavos(montoInicial ?? 0) || 0)),
-  );
+  const [venta, setVenta] = useState(() => {
+    const guardada = ventaEnEspera(enEspera);
+    return guardada?.clase === 'rapida'
+      ? // Its change went back long ago.
+        { ...guardada.venta, billete: null }
+      : nueva(canal || 'mostrador', metodo, Math.max(0, aCentavos(montoInicial ?? 0) || 0));
+  });
   return {
     venta,
     cambiar: (cambios: Partial<VentaRapida>) => setVenta((antes) => ({ ...antes, ...cambios })),

@@ -19,7 +19,7 @@ import { CabezaDelCobro } from './CabezaDelCobro';
 import { MetodoUnico } from './MetodoUnico';
 import { type Abierta, abrirParte, ParteAbierta, parteDe, sePuedeCobrar } from './ParteAbierta';
 import { Partes } from './Partes';
-import { formaNueva, METODOS, type Metodo, noAlcanza } from './piezas';
+import { efectivoDe, formaNueva, METODOS, type Metodo, noAlcanza } from './piezas';
 import { proceedToReview } from './proceedToReview';
 import {
   dividir,
@@ -115,7 +115,10 @@ export function HojaDeCobro(props: Props) {
 
   function handleCobroConfirm() {
     alCerrar();
-    proceedToReview(caja, navigation, { paymentMethod: forma.metodo });
+    void proceedToReview(caja, navigation, {
+      paymentMethod: forma.metodo,
+      efectivo: efectivoDe(forma, total),
+    });
   }
 
   const parte =

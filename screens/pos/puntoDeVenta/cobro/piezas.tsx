@@ -3,6 +3,7 @@ import { etiquetaDe } from '@/lib/fiscal/catalogos/formasDePago';
 import { aDolares, type Centavos } from '@/lib/utils/dinero/centavos';
 import { leerMonto } from '@/lib/utils/dinero/filtrarMonto';
 import { formatNumber } from '@/lib/utils/dinero/formatCurrency';
+import type { EfectivoRecibido } from '@/lib/ventas/efectivoRecibido';
 import { Aviso, Disco, toque } from '@/ui';
 import { CampoMonto } from '@/ui/controles/CampoMonto';
 import { FAMILIA } from '@/ui/familia';
@@ -52,6 +53,15 @@ export const formaNueva = (metodo: string): FormaDePagar => ({
 
 export const noAlcanza = ({ metodo, entregado }: FormaDePagar, debe: Centavos): boolean =>
   metodo === '01' && cambioDe(debe, entregado) < 0;
+
+/** The bill and its change; null when nothing goes back. */
+export function efectivoDe(
+  { metodo, entregado }: FormaDePagar,
+  debe: Centavos,
+): EfectivoRecibido | null {
+  const cambio = metodo === '01' ? cambioDe(debe, entregado) : 0;
+  return cambio > 0 ? { billete: aDolares(debe + cambio), vuelto: aDolares(cambio) } : null;
+}
 
 interface Props {
   forma: FormaDePagar;

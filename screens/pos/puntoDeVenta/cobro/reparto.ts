@@ -1,3 +1,4 @@
+import { uuid } from '@/lib/device/azar';
 import { aDolares, type Centavos } from '@/lib/utils/dinero/centavos';
 import { repartirEnPartes } from '@/lib/utils/dinero/repartirEnPartes';
 import type { PagoDeLaVenta } from '../../venta/borradorDeLaVenta';
@@ -28,8 +29,8 @@ export interface Reparto {
 
 export const SIN_REPARTIR: Reparto = { partes: [], cobradas: [] };
 
-let creadas = 0;
-const parteNueva = (centavos = 0): Parte => ({ id: String(++creadas), method: '01', centavos });
+// Parts outlive the app, so a counter would give two of them one id.
+const parteNueva = (centavos = 0): Parte => ({ id: uuid(), method: '01', centavos });
 
 export const estaCobrada = ({ cobradas }: Reparto, { id }: Parte): boolean =>
   cobradas.some((cobrada) => cobrada.id === id);

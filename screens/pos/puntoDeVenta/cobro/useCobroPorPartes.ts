@@ -49,6 +49,8 @@ export function useCobroPorPartes({
   alSalir,
 }: Opciones) {
   async function anotarEnCaja(parte: Parte): Promise<ParteCobrada | null> {
+    // Kept as in doubt before it is asked: the app may close while the answer is on its way.
+    await caja.poner({ sinConfirmar: parte.centavos });
     const { proximoPago, canal } = caja.ticket();
     const { error, pago } = await useCashierStore.getState().recordPayment({
       ...deEstaCaja(),
@@ -61,14 +63,12 @@ export function useCobroPorPartes({
       payment_date: diaSV(new Date()),
     });
     if (!pago) {
-      caja.poner({ sinConfirmar: parte.centavos });
       showAlert(
         'No se anotó esta parte',
         `${error} Confírmala otra vez: se anota una sola vez, y no hay que cobrarla de nuevo.`,
       );
       return null;
     }
-    caja.poner({ proximoPago: uuid(), sinConfirmar: 0 });
     const anotada = { centavos: aCentavos(pago.amount), method: pago.payment_method };
     if (anotada.centavos !== parte.centavos || anotada.method !== parte.method)
       showAlert(
@@ -112,14 +112,15 @@ export function useCobroPorPartes({
     return null;
   }
 
-  function guardarPorcion(cobrada: ParteCobrada | null) {
+  async function guardarPorcion(cobrada: ParteCobrada | null) {
     if (!cobrada) return;
     const reparto = conParteCobrada(caja.ticket().reparto ?? SIN_REPARTIR, total, cobrada);
-    caja.poner({ reparto });
+    const guardada = caja.poner({ reparto, proximoPago: uuid(), sinConfirmar: 0 });
     alCobrar();
     if (loQueResta(reparto, total) > 0) return;
     alSalir();
-    proceedToReview(caja, navigation, pagoDelReparto(reparto));
+    await guardada;
+    await proceedToReview(caja, navigation, pagoDelReparto(reparto));
   }
 
   const { ocupado, hacer: cobrarParte } = useAccion(

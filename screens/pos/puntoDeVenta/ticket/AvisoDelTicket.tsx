@@ -10,10 +10,18 @@ interface Props {
   falta: FaltaParaCobrar | null;
   alResolver: (falta: FaltaParaCobrar) => void;
   alCobrar: () => void;
+  alEmpezarOtra: () => void;
 }
 
 /** What stands between a ticket and its document. */
-export function AvisoDelTicket({ ticket, cuentas: { total }, falta, alResolver, alCobrar }: Props) {
+export function AvisoDelTicket({
+  ticket,
+  cuentas: { total },
+  falta,
+  alResolver,
+  alCobrar,
+  alEmpezarOtra,
+}: Props) {
   const { pago, reparto, sinConfirmar } = ticket;
   if (falta)
     return (
@@ -27,6 +35,7 @@ export function AvisoDelTicket({ ticket, cuentas: { total }, falta, alResolver, 
       icono="candado"
       titulo={`Ya cobraste ${enDinero(loRecibido(ticket, total))} de esta venta`}
       onPress={alCobrar}
+      accion={{ texto: 'Otra venta', onPress: alEmpezarOtra }}
     >
       {pago
         ? 'Sólo falta su factura. Toca aquí para emitirla: no se cobra otra vez.'

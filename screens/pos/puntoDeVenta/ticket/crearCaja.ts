@@ -5,6 +5,8 @@ import { showAlert } from '@/lib/device/showAlert';
 import { ambienteDeLaEmpresa } from '@/lib/fiscal/ambientes';
 import type { CobroDeMesa } from '@/lib/ventas/cobroDeMesa';
 import { useProfileStore } from '@/stores/useProfileStore';
+import { siSeDescarta } from '../../enEspera/loQueEspera';
+import { ponerEnEspera, quitarDeEspera, ventaEnEspera } from '../../enEspera/ventasEnEspera';
 import { type Linea, lineaSuelta } from '../../venta/borradorDeLaVenta';
 import { cuentasDelTicket, enDinero } from './cuentasDelTicket';
 import {
@@ -19,45 +21,60 @@ import {
   tieneDinero,
 } from './ticket';
 
-function yaCobraste(ticket: Ticket): string {
+function loQueLleva(ticket: Ticket) {
   const ambiente = ambienteDeLaEmpresa(useProfileStore.getState().company) ?? undefined;
-  const centavos = loRecibido(ticket, cuentasDelTicket(ticket, ambiente).total);
-  return `Ya cobraste ${enDinero(centavos)} de esta venta`;
+  const { total } = cuentasDelTicket(ticket, ambiente);
+  return { total, cobrado: loRecibido(ticket, total) };
 }
 
-/** What is asked before a ticket whose money is in is given up. */
-export function antesDeDejar(ticket: Ticket) {
-  const anotado = !!ticket.reparto?.cobradas.length || !!ticket.pago?.paymentIds;
-  return {
-    titulo: yaCobraste(ticket),
-    mensaje: anotado
-      ? 'Si la dejas, lo cobrado queda en tu caja sin su factura. Toca «Cobrar» para terminarla.'
-      : 'Si la dejas, puede quedar sin factura y sin anotar en tu caja. Toca «Cobrar» para terminarla.',
-  };
-}
+const yaCobraste = (ticket: Ticket) =>
+  `Ya cobraste ${enDinero(loQueLleva(ticket).cobrado)} de esta venta`;
 
 /**
  * The ticket of one screen and what can be done to it. It is no shared store: a table opens a second
  * point of sale above the first, and each keeps its own sale.
  */
-export function crearCaja() {
-  const tienda = createStore<Ticket>(() => ticketNuevo());
-  const { getState: ticket, setState: poner } = tienda;
-  const vaciar = () => poner(ticketNuevo(ticket().documento));
+export function crearCaja(retomada?: string) {
+  const guardada = ventaEnEspera(retomada);
+  const tienda = createStore<Ticket>(() =>
+    guardada?.clase === 'ticket' ? guardada.ticket : ticketNuevo(),
+  );
+  const { getState: ticket, setState } = tienda;
+
+  /** Answers when a ticket with money in it is safe on the phone. */
+  const poner = async (cambios: Partial<Ticket>): Promise<void> => {
+    setState(cambios);
+    const este = ticket();
+    if (!tieneDinero(este)) return;
+    const { dteId } = este;
+    const antes = ventaEnEspera(dteId);
+    const borrador = antes?.clase === 'ticket' ? antes.borrador : null;
+    await ponerEnEspera({ clase: 'ticket', dteId, ticket: este, borrador, ...loQueLleva(este) });
+  };
+  /** The next customer's turn. A paid ticket goes on waiting on this phone. */
+  const empezarOtra = () => setState(ticketNuevo(ticket().documento));
+  const vaciar = () => {
+    quitarDeEspera(ticket().dteId);
+    empezarOtra();
+  };
 
   /** What was paid for no longer changes. */
   const sePuedeCambiar = (): boolean => {
     if (!tieneDinero(ticket())) return true;
     showAlert(
       yaCobraste(ticket()),
-      'El ticket ya no se puede cambiar. Toca «Cobrar» para terminar la venta y que salga su factura.',
+      'El ticket ya no se puede cambiar. Toca «Cobrar» para terminar la venta y que salga su factura, o empieza otra: ésta te espera.',
+      [
+        { text: 'Empezar otra venta', onPress: empezarOtra },
+        { text: 'OK', style: 'cancel' },
+      ],
     );
     return false;
   };
   const ponerLineas = (lineas: Linea[]) => {
     if (!sePuedeCambiar()) return;
-    if (lineas.length === 0) vaciar();
-    else poner({ lineas });
+    if (lineas.length === 0) empezarOtra();
+    else void poner({ lineas });
   };
   const agregarIgual = (producto: Producto) => ponerLineas(conUnoMas(ticket(), producto));
 
@@ -66,6 +83,7 @@ export function crearCaja() {
     ticket,
     poner,
     vaciar,
+    empezarOtra,
     sePuedeCambiar,
     /** One unit, whatever the stock says. */
     agregarIgual,
@@ -79,16 +97,23 @@ export function crearCaja() {
       ponerLineas([...ticket().lineas, lineaSuelta({ id: `suelto-${uuid()}`, name, price })]),
     ponerCantidad: (id: string, qty: number) => ponerLineas(conCantidad(ticket().lineas, id, qty)),
     ponerDocumento(documento: Ticket['documento']) {
-      if (documento !== ticket().documento && sePuedeCambiar()) poner({ documento });
+      if (documento !== ticket().documento && sePuedeCambiar()) void poner({ documento });
     },
-    cargarMesa: (mesa: CobroDeMesa) => poner(ticketDeMesa(ticket().documento, mesa)),
+    /** An account whose money is in, or a part of it, goes on where this phone left it. */
+    cargarMesa(mesa: CobroDeMesa) {
+      const nuevo = ticketDeMesa(ticket().documento, mesa);
+      const antes = ventaEnEspera(mesa.cuentaId);
+      if (antes?.clase !== 'ticket') return setState(nuevo);
+      const { pago, reparto, proximoPago, sinConfirmar } = antes.ticket;
+      setState(pago ? antes.ticket : { ...nuevo, reparto, proximoPago, sinConfirmar });
+    },
 
     /** Asks before a ticket whose money is in is emptied. False when there is none, and nothing happened. */
     preguntarPorElDinero(boton: string): boolean {
       if (!tieneDinero(ticket())) return false;
-      const { titulo, mensaje } = antesDeDejar(ticket());
-      showAlert(titulo, mensaje, [
+      showAlert(yaCobraste(ticket()), siSeDescarta(ticket()), [
         { text: 'Cancelar', style: 'cancel' },
+        { text: 'Dejarla en espera', onPress: empezarOtra },
         { text: boton, style: 'destructive', onPress: vaciar },
       ]);
       return true;

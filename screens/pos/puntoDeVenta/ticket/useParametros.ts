@@ -33,7 +33,7 @@ export function useParametros(
   useEffect(() => {
     if (!Array.isArray(mesaCobro?.items)) return;
     navigation.setParams({ mesaCobro: undefined });
-    if (mesaCobro.items.length === 0 || !caja.sePuedeCambiar()) return;
+    if (mesaCobro.items.length === 0) return;
     caja.cargarMesa(mesaCobro);
     mostrar();
   }, [mesaCobro, caja, navigation, mostrar]);

@@ -19,7 +19,8 @@ import {
 import { app, letra } from '@/ui/tokens';
 import { Billetes } from '../../venta/Billetes';
 import { billetesMayores } from '../../venta/efectivo';
-import { type VentaRapida, vueltoDe } from '../useVenta';
+import { vueltoDe } from '../useVenta';
+import type { VentaRapida } from '../VentaRapida';
 
 export const TARJETAS = {
   qr: {

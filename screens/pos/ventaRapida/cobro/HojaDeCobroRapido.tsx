@@ -10,7 +10,7 @@ import { Panel } from '../../venta/Panel';
 import { PanelDeActivacion } from '../../venta/PanelDeActivacion';
 import type { DeLaAgenda } from '../../venta/sugerenciaDeCorreo';
 import { type Modo, nombreDelDocumento } from '../reglas';
-import type { VentaRapida } from '../useVenta';
+import type { VentaRapida } from '../VentaRapida';
 import { CobroEnEspera } from './CobroEnEspera';
 import { Eleccion, TARJETAS, type Tarjeta } from './Eleccion';
 import type { CobroRapido } from './useCobroRapido';

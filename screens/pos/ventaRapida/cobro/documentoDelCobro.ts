@@ -7,7 +7,7 @@ import {
 import type { Cobro } from '../../venta/servidor';
 import type { VentaLista } from '../lista/VentaLista';
 import type { Rango } from '../servidor';
-import type { VentaRapida } from '../useVenta';
+import type { VentaRapida } from '../VentaRapida';
 import { emitirFacturaCF, type Mostrador } from './emitir';
 
 async function emitirLaFacturaDelCobro(cobro: Cobro, venta: VentaRapida, mostrador: Mostrador) {

@@ -10,12 +10,15 @@ import { showAlert } from '@/lib/device/showAlert';
 import { entregarPorCorreo } from '@/lib/entrega/entregarPorCorreo';
 import { ErrorFSV } from '@/lib/fiscal/documentos/ErrorFSV';
 import type { NavegacionApp } from '@/lib/navegacion';
-import { aDolares } from '@/lib/utils/dinero/centavos';
+import { aCentavos, aDolares } from '@/lib/utils/dinero/centavos';
+import { montoLlano } from '@/lib/utils/dinero/formatCurrency';
 import { lugarDelBorrador } from '@/stores/factura/useInvoiceStore';
+import { leerSalidas } from '../../enEspera/servidor';
 import { type PagoDeLaVenta, solicitudDeLaVenta } from '../../venta/borradorDeLaVenta';
 import type { VentaLista } from '../lista/VentaLista';
 import { leerFactura } from '../servidor';
-import { comoVenta, type VentaRapida } from '../useVenta';
+import { comoVenta } from '../useVenta';
+import type { VentaRapida } from '../VentaRapida';
 
 export interface Mostrador {
   empresa: Empresa;
@@ -30,26 +33,33 @@ function noSalio(titulo: string, mensaje: string, botones = ENTENDIDO): null {
 }
 
 /**
- * `clave` names the try, once it really leaves: the same one again answers the same receipt. Null when it
- * failed, and said so.
+ * Every try of a sale asks under its one id, so a repeat gets the receipt that was taken already,
+ * whatever it would say itself. Null when it failed, and said so.
  */
 export async function registrarVenta(
-  { centavos, metodo, canal }: VentaRapida,
-  clave: () => string,
+  { dteId, centavos, metodo, canal }: VentaRapida,
   { empresa, navigation }: Mostrador,
   { alQuedarSinRango, alOtraVenta }: Record<'alQuedarSinRango' | 'alOtraVenta', () => void>,
 ): Promise<VentaLista | null> {
   if (!(await hayRed(true))) return noSalio('No se pudo emitir', SIN_CONEXION);
   try {
-    const { id, token, correlativo, total, restantes } = await emitirFSV({
+    const { id, token, correlativo, total, restantes, documento, fechaEmision } = await emitirFSV({
       companyId: empresa.id,
       locationId: lugarDelBorrador({ location_id: null }),
       total: aDolares(centavos),
       metodoPago: metodo,
-      solicitud: clave(),
+      solicitud: dteId,
       canal,
     });
-    return { id, token, correlativo, restantes, amount: total, metodo, fecha: new Date() };
+    const suyo = documento.metodoPago ?? metodo;
+    const esLaPedida = aCentavos(total) === centavos && suyo === metodo;
+    return {
+      ...{ id, token, correlativo, restantes, amount: total, metodo: suyo },
+      fecha: new Date(fechaEmision),
+      avisoDeAntes: esLaPedida
+        ? null
+        : `Esta venta ya había salido por ${montoLlano(total)}, N° ${correlativo}, y así quedó. Si no es lo que vendiste, anúlala en Mis facturas y cobra otra venta.`,
+    };
   } catch (error) {
     if (!(error instanceof ErrorFSV))
       return noSalio('Error', mensajeDe(error, 'No se pudo registrar la venta.'));
@@ -97,6 +107,10 @@ async function emitir(venta: VentaRapida, pago: PagoDeLaVenta, { empresa, naviga
       { text: 'Ir a Numeración', onPress: () => navigation.navigate('ContinuarNumeracion') },
       { text: 'Ahora no', style: 'cancel' },
     ]);
+  if (resultado.yaSalio) {
+    const [salida] = await leerSalidas(empresa.id, [venta.dteId]).catch(() => []);
+    if (salida) return { ...salida.lista, avisoDeAntes: resultado.error };
+  }
   if (!resultado.success)
     return noSalio('No se pudo emitir', resultado.error || 'Inténtalo de nuevo.');
 

@@ -1,18 +1,22 @@
-import { useRef, useState } from 'react';
+import { useState } from 'react';
+import { mensajeDe, SIN_CONEXION } from '@/lib/api/respuestas';
 import type { Rail } from '@/lib/cobros/pedidoDeCobro';
-import { uuid } from '@/lib/device/azar';
 import { pulsoDe } from '@/lib/device/haptica';
 import { showAlert } from '@/lib/device/showAlert';
 import { useAccion } from '@/lib/hooks/useAccion';
 import type { NavegacionApp } from '@/lib/navegacion';
 import { aDolares } from '@/lib/utils/dinero/centavos';
+import { montoLlano } from '@/lib/utils/dinero/formatCurrency';
 import { useProfileStore } from '@/stores/useProfileStore';
+import { leerSalidas } from '../../enEspera/servidor';
+import { ponerEnEspera, quitarDeEspera } from '../../enEspera/ventasEnEspera';
 import type { FinDelCobro } from '../../venta/iniciarCobro';
 import { receptorDelCobroDe } from '../../venta/loQueFaltaParaCobrar';
 import { useCobroEnCurso } from '../../venta/useCobroEnCurso';
 import type { VentaLista } from '../lista/VentaLista';
 import type { Modo } from '../reglas';
-import type { VentaRapida } from '../useVenta';
+import { fueRechazada } from '../servidor';
+import type { VentaRapida } from '../VentaRapida';
 import { documentoDelCobro } from './documentoDelCobro';
 import { emitirFacturaCF, registrarVenta, solicitudRapida } from './emitir';
 
@@ -25,8 +29,8 @@ interface Opciones {
   alOtraVenta: () => void;
 }
 
-/** A gateway payment that is in: its document is awaited, or the wait for it is over. */
-export type Pagada = 'emitiendo' | 'atendida';
+/** A gateway payment that is in: its document is awaited, was refused, or the wait for it is over. */
+export type Pagada = 'emitiendo' | 'rechazada' | 'atendida';
 
 /** Takes a quick sale's money and gets its document; one way at a time. */
 export function useCobroRapido({ modo, navigation, loadAuth, alOtraVenta }: Opciones) {
@@ -34,35 +38,63 @@ export function useCobroRapido({ modo, navigation, loadAuth, alOtraVenta }: Opci
   const pasarela = useCobroEnCurso();
   const [lista, setLista] = useState<VentaLista | null>(null);
   const [pagada, setPagada] = useState<Pagada | null>(null);
-  const claves = useRef(new Map<string, string>());
 
-  /** A repeat gets the receipt that was taken already; another amount or form is another receipt. */
-  function claveDe({ dteId, centavos, metodo }: VentaRapida): string {
-    const intento = `${dteId} ${centavos} ${metodo}`;
-    // The first is the sale's own id, by which the backend knows that it has its document.
-    const clave =
-      claves.current.get(intento) ??
-      ([...claves.current.values()].includes(dteId) ? uuid() : dteId);
-    claves.current.set(intento, clave);
-    return clave;
-  }
-
-  const terminar = (hecha: VentaLista | null) => {
+  const terminar = (venta: VentaRapida, hecha: VentaLista | null) => {
     setLista(hecha);
-    if (hecha && modo.simplificadas) loadAuth();
+    if (!hecha) return;
+    quitarDeEspera(venta.dteId);
+    if (modo.simplificadas) loadAuth();
+  };
+  const terminada = (venta: VentaRapida) => {
+    quitarDeEspera(venta.dteId);
+    alOtraVenta();
   };
 
   async function enCaja(venta: VentaRapida) {
     if (!empresa) return;
     const mostrador = { empresa, navigation };
+    const { dteId, centavos } = venta;
+    // Its money is in: from here on it waits on this phone until its document is known to be out.
+    await ponerEnEspera({ clase: 'rapida', dteId, venta, total: centavos, cobrado: centavos });
     terminar(
+      venta,
       await (modo.simplificadas
-        ? registrarVenta(venta, () => claveDe(venta), mostrador, {
+        ? registrarVenta(venta, mostrador, {
             alQuedarSinRango: loadAuth,
-            alOtraVenta,
+            alOtraVenta: () => terminada(venta),
           })
         : emitirFacturaCF(venta, { paymentMethod: venta.metodo }, mostrador)),
     );
+  }
+
+  /** Shows the document of a sale that turns out to have one. False when it has none yet; a failure throws. */
+  async function yaSalio(venta: VentaRapida): Promise<boolean> {
+    const [salida] = await leerSalidas(empresa?.id ?? '', [venta.dteId]);
+    if (salida) terminar(venta, salida.lista);
+    return !!salida;
+  }
+
+  async function retomar(venta: VentaRapida) {
+    try {
+      if (!(await yaSalio(venta))) await enCaja(venta);
+    } catch (error) {
+      showAlert('No se pudo emitir', mensajeDe(error, SIN_CONEXION));
+    }
+  }
+
+  async function soltar(venta: VentaRapida, alSoltar: () => void) {
+    try {
+      if (!(await yaSalio(venta))) alSoltar();
+    } catch {
+      showAlert(
+        'No sabemos si su factura salió',
+        `No pudimos revisar tu venta de ${montoLlano(aDolares(venta.centavos))}. Si la dejas en espera, la terminas después: no se cobra ni se emite dos veces.`,
+        [
+          { text: 'Seguir con esta venta', style: 'cancel' },
+          { text: 'Dejarla en espera', onPress: alSoltar },
+        ],
+      );
+    }
   }
 
   async function cobrarConTarjeta(venta: VentaRapida, rail: Rail): Promise<FinDelCobro['clase']> {
@@ -88,17 +120,19 @@ export function useCobroRapido({ modo, navigation, loadAuth, alOtraVenta }: Opci
       case 'pagado':
         void pulsoDe('exito');
         setPagada('emitiendo');
+        quitarDeEspera(venta.dteId);
         terminar(
+          venta,
           await documentoDelCobro(fin.cobro, venta, modo.simplificadas, { empresa, navigation }),
         );
-        setPagada('atendida');
+        setPagada((await fueRechazada(venta.dteId)) ? 'rechazada' : 'atendida');
         break;
       case 'porCobrar':
         showAlert(
           'Quedó como cuenta por cobrar',
           'El cobro sigue activo: te avisamos apenas te paguen. Lo sigues en Inicio, en tus links de pago.',
         );
-        alOtraVenta();
+        terminada(venta);
         break;
       case 'rechazado':
         showAlert('Pago rechazado', 'El cobro no se completó. Inténtalo de nuevo.');
@@ -120,8 +154,11 @@ export function useCobroRapido({ modo, navigation, loadAuth, alOtraVenta }: Opci
     registrar: (venta: VentaRapida) => hacer(() => enCaja(venta)),
     conTarjeta: (venta: VentaRapida, rail: Rail, alNoReconocer: () => void) =>
       hacer(async () => (await cobrarConTarjeta(venta, rail)) === 'sinConectar' && alNoReconocer()),
+    /** One more try at the document of a sale whose money is in. */
+    retomar: (venta: VentaRapida) => hacer(() => retomar(venta)),
+    /** Leaves such a sale for another one, unless its document is out: that shows first. */
+    soltar: (venta: VentaRapida, alSoltar: () => void) => hacer(() => soltar(venta, alSoltar)),
     olvidar() {
-      claves.current.clear();
       setLista(null);
       setPagada(null);
     },

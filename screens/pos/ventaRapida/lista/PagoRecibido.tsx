@@ -13,13 +13,15 @@ const nada = () => {};
 interface Props {
   monto: number;
   emitiendo: boolean;
+  /** Opens the document that the authority refused. */
+  alCorregir: (() => void) | null;
   alOtraVenta: () => void;
   /** The finished sale, once it has its document. */
   children: ReactNode;
 }
 
 /** What shows from a gateway payment on. Its document is already on its way while it is celebrated. */
-export function PagoRecibido({ monto, emitiendo, alOtraVenta, children }: Props) {
+export function PagoRecibido({ monto, emitiendo, alCorregir, alOtraVenta, children }: Props) {
   const navigation = useNavigation();
   const { compacta } = useAlto();
   const [celebrando, setCelebrando] = useState(true);
@@ -74,11 +76,23 @@ export function PagoRecibido({ monto, emitiendo, alOtraVenta, children }: Props)
             <Marca chica={compacta} />
           </View>
           <View style={e.abajo}>
-            <Aviso tono="ok" titulo="El pago ya entró">
-              Si su factura no salió desde aquí, el servidor la emite sola en unos segundos. Mírala
-              en Mis facturas.
-            </Aviso>
-            <Boton onPress={() => navigation.navigate('MisFacturas')}>Ver Mis facturas</Boton>
+            {alCorregir ? (
+              <>
+                <Aviso tono="error" titulo="El pago entró, pero Hacienda rechazó la factura">
+                  No lo cobres otra vez. Abre la factura para ver qué pide corregir y envíala de
+                  nuevo.
+                </Aviso>
+                <Boton onPress={alCorregir}>Abrir la factura</Boton>
+              </>
+            ) : (
+              <>
+                <Aviso tono="ok" titulo="El pago ya entró">
+                  Si su factura no salió desde aquí, el servidor la emite sola en unos segundos.
+                  Mírala en Mis facturas.
+                </Aviso>
+                <Boton onPress={() => navigation.navigate('MisFacturas')}>Ver Mis facturas</Boton>
+              </>
+            )}
             <Boton variante="texto" onPress={alOtraVenta}>
               Nueva venta
             </Boton>

@@ -15,6 +15,8 @@ export interface VentaLista {
   sellada?: boolean;
   avisoTransitorio?: string | null;
   avisoDeNumeracion?: string | null;
+  /** Tells that it was out before the last try, which asked for something else. */
+  avisoDeAntes?: string | null;
 
   /** The simplified invoice's row; of one paid through the gateway only the number is known at first. */
   id?: string;

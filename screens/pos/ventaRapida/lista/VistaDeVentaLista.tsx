@@ -1,11 +1,12 @@
 import { useNavigation } from '@react-navigation/native';
 import { useRef, useState } from 'react';
-import { StyleSheet, Text, View } from 'react-native';
+import { StyleSheet, View } from 'react-native';
 import type Svg from 'react-native-svg';
 import { etiquetaDe } from '@/lib/fiscal/catalogos/formasDePago';
-import { montoLlano } from '@/lib/utils/dinero/formatCurrency';
 import { horaSV } from '@/lib/utils/fechas/fechaEnPalabras';
 import { conMiles } from '@/lib/utils/texto/conMiles';
+import type { EfectivoRecibido } from '@/lib/ventas/efectivoRecibido';
+import { VueltoPorEntregar } from '@/screens/comunes/VueltoPorEntregar';
 import { HojaDeEntrega } from '@/screens/documents/entrega/HojaDeEntrega';
 import { useClientStore } from '@/stores/useClientStore';
 import { useProfileStore } from '@/stores/useProfileStore';
@@ -14,7 +15,6 @@ import {
   Bajada,
   Boton,
   Cab,
-  Chico,
   Cifra,
   Cuerpo,
   Dato,
@@ -22,7 +22,6 @@ import {
   Em,
   Grupo,
   Mitad,
-  Pastilla,
   Pie,
   Redondo,
   Titular,
@@ -45,8 +44,7 @@ interface Props {
   lista: VentaLista;
   /** It was paid through the gateway. */
   pagada: boolean;
-  /** Dollars of a cash sale: the bill that was handed over, and what goes back. */
-  efectivo: { billete: number; vuelto: number } | null;
+  efectivo: EfectivoRecibido | null;
   alOtraVenta: () => void;
 }
 
@@ -89,16 +87,7 @@ export function VistaDeVentaLista({ lista, pagada, efectivo, alOtraVenta }: Prop
               <Bajada style={pagada && e.blanco}>
                 {`${etiquetaDe(venta.metodo)} · ${horaSV(venta.fecha)}`}
               </Bajada>
-              {efectivo && (
-                <>
-                  <Pastilla tono="ok" alto={42} style={e.pastilla}>
-                    <Text
-                      style={e.cambio}
-                    >{`Entrega ${montoLlano(efectivo.vuelto)} de cambio`}</Text>
-                  </Pastilla>
-                  <Chico>{`Te pagó con ${montoLlano(efectivo.billete)}`}</Chico>
-                </>
-              )}
+              {efectivo && <VueltoPorEntregar {...efectivo} />}
             </View>
             <Grupo sinRayas style={e.recibo}>
               <Dato enLinea primero etiqueta={venta.dteId ? 'Factura' : 'Factura simplificada'}>
@@ -113,6 +102,11 @@ export function VistaDeVentaLista({ lista, pagada, efectivo, alOtraVenta }: Prop
                 </Dato>
               )}
             </Grupo>
+            {!!venta.avisoDeAntes && (
+              <Aviso tono="warn" titulo="Ya había salido">
+                {venta.avisoDeAntes}
+              </Aviso>
+            )}
             {!!venta.avisoTransitorio && (
               <Aviso titulo="Va sin sello por ahora">{venta.avisoTransitorio}</Aviso>
             )}
@@ -153,7 +147,5 @@ const e = StyleSheet.create({
   centro: { alignItems: 'center', gap: 8, marginBottom: 14 },
   titulo: { marginTop: 10 },
   blanco: { color: app.blanco },
-  pastilla: { alignSelf: 'center', marginTop: 6, paddingHorizontal: 16 },
-  cambio: { fontSize: 18, lineHeight: 24 },
   recibo: { paddingHorizontal: 18, paddingVertical: 4 },
 });

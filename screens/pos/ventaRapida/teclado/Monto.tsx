@@ -87,7 +87,7 @@ export function Monto({ centavos, modo }: { centavos: Centavos; modo: Modo }) {
         <Aviso
           tono="warn"
           titulo={`Supera $${TOPE_FSV}: va con Factura`}
-          onPress={() => navigation.navigate('InvoiceType')}
+          onPress={() => navigation.navigate('InvoiceType', { monto: aDolares(centavos) })}
         >
           Lo pide la ley (Art. 107). Toca aquí para hacerla.
         </Aviso>

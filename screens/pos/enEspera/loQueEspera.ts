@@ -1,0 +1,34 @@
+import { enDinero } from '@/lib/ventas/sumaDeEtiquetas';
+import type { Ticket } from '../puntoDeVenta/ticket/ticket';
+import type { VentaEnEspera } from './ventasEnEspera';
+
+const suma = (ventas: readonly VentaEnEspera[]) =>
+  enDinero(ventas.reduce((total, { cobrado }) => total + cobrado, 0));
+
+/** What waits, in words. Those whose document came out meanwhile only speak when nothing else does. */
+export function loQueEspera(ventas: readonly VentaEnEspera[], salieron: readonly string[]) {
+  const faltan = ventas.filter(({ dteId }) => !salieron.includes(dteId));
+  if (faltan.length === 0)
+    return {
+      faltan: false,
+      titulo:
+        ventas.length === 1
+          ? `La factura de ${suma(ventas)} sí salió`
+          : `Las ${ventas.length} facturas sí salieron`,
+      texto: 'Se perdió la respuesta, no la venta. Toca aquí para verla.',
+    };
+  return {
+    faltan: true,
+    titulo:
+      faltan.length === 1
+        ? `Cobraste ${suma(faltan)} y falta su factura`
+        : `Cobraste ${suma(faltan)} y faltan ${faltan.length} facturas`,
+    texto: `Toca aquí para ${faltan.length === 1 ? 'emitirla' : 'emitirlas'}: no se cobra otra vez.`,
+  };
+}
+
+/** What becomes of the money when a paid sale is given up. */
+export const siSeDescarta = (ticket: Ticket | null): string =>
+  ticket?.reparto?.cobradas.length || ticket?.pago?.paymentIds
+    ? 'Si la descartas, lo cobrado queda en tu caja sin su factura.'
+    : 'Si la descartas, queda sin factura y sin anotar en tu caja.';

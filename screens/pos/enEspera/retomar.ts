@@ -1,0 +1,61 @@
+import { showAlert } from '@/lib/device/showAlert';
+import type { NavegacionApp } from '@/lib/navegacion';
+import type { Centavos } from '@/lib/utils/dinero/centavos';
+import { horaSV } from '@/lib/utils/fechas/fechaEnPalabras';
+import { enDinero } from '@/lib/ventas/sumaDeEtiquetas';
+import { abrirLaRevision } from './abrirLaRevision';
+import { quitarDeEspera, useVentasEnEspera, type VentaEnEspera } from './ventasEnEspera';
+
+/** Goes on with a sale that waits, above whatever is being sold: its document, or the parts that it lacks. */
+export function retomar(navigation: NavegacionApp, venta: VentaEnEspera): void {
+  const { dteId } = venta;
+  if (venta.clase === 'rapida') navigation.push('VentaRapida', { enEspera: dteId });
+  else if (useVentasEnEspera.getState().salieron.includes(dteId)) {
+    quitarDeEspera(dteId);
+    navigation.navigate('InvoiceDetail', { invoiceId: dteId });
+  } else if (venta.ticket.pago) abrirLaRevision(navigation, venta.ticket);
+  else navigation.push('PuntoDeVenta', { enEspera: dteId });
+}
+
+/** Sales that somebody has told apart from the one at hand: asked about once. */
+const distintas = new Set<string>();
+
+/**
+ * Before a sale is charged: one that waits and comes to the same may be this very one, typed anew.
+ * `alSerLaMisma` clears what was typed.
+ */
+export function siNoEsLaMisma(
+  navigation: NavegacionApp,
+  { dteId, total }: { dteId: string; total: Centavos },
+  { seguir, alSerLaMisma }: Record<'seguir' | 'alSerLaMisma', () => void>,
+): void {
+  const { ventas, salieron } = useVentasEnEspera.getState();
+  const igual = ventas.findLast(
+    (una) => una.total === total && una.dteId !== dteId && !distintas.has(una.dteId),
+  );
+  if (!igual) {
+    seguir();
+    return;
+  }
+  const salio = salieron.includes(igual.dteId);
+  showAlert(
+    '¿Es la misma venta?',
+    `A las ${horaSV(igual.desde)} cobraste ${enDinero(igual.cobrado)} y ${salio ? 'su factura sí salió' : 'falta su factura'}. Si es la misma, no la cobres otra vez.`,
+    [
+      {
+        text: 'Es otra venta',
+        onPress: () => {
+          distintas.add(igual.dteId);
+          seguir();
+        },
+      },
+      {
+        text: salio ? 'Es la misma: verla' : 'Es la misma: terminarla',
+        onPress: () => {
+          alSerLaMisma();
+          retomar(navigation, igual);
+        },
+      },
+    ],
+  );
+}

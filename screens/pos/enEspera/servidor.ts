@@ -1,0 +1,67 @@
+import type { Leida } from '@/lib/api/filas';
+import { datosDe } from '@/lib/api/respuestas';
+import { supabase } from '@/lib/api/supabase';
+import type { VentaLista } from '../ventaRapida/lista/VentaLista';
+
+const COLUMNAS_DTE =
+  'id, status, total, control_number, client_name, token, seal, created_at, solicitud';
+const COLUMNAS_FSV = 'id, solicitud_id, correlativo, total, token, created_at, documento';
+
+/** The document that a sale turned out to have. */
+export interface Salida {
+  ventaId: string;
+  lista: VentaLista;
+}
+
+const SIN_SALIR = ['draft', 'rejected'];
+
+const deFactura = (fila: Leida<'dtes', typeof COLUMNAS_DTE>): Salida => ({
+  ventaId: fila.id,
+  lista: {
+    dteId: fila.id,
+    correlativo: 0,
+    amount: Number(fila.total),
+    metodo: fila.solicitud?.paymentMethod ?? '01',
+    fecha: new Date(fila.created_at),
+    numeroControl: fila.control_number,
+    cliente: fila.client_name,
+    token: fila.token,
+    sellada: !!fila.seal,
+  },
+});
+
+const deSimplificada = (fila: Leida<'fsv_documentos', typeof COLUMNAS_FSV>): Salida => ({
+  ventaId: fila.solicitud_id!,
+  lista: {
+    id: fila.id,
+    correlativo: Number(fila.correlativo),
+    amount: Number(fila.total),
+    metodo: fila.documento.metodoPago ?? '01',
+    fecha: new Date(fila.created_at),
+    token: fila.token,
+  },
+});
+
+/** Of these sales, those whose document is out: an invoice, or a simplified one. A failure throws. */
+export async function leerSalidas(empresaId: string, ventas: string[]): Promise<Salida[]> {
+  const [facturas, simplificadas] = await Promise.all([
+    supabase
+      .from('dtes')
+      .select(COLUMNAS_DTE)
+      .eq('company_id', empresaId)
+      .in('id', ventas)
+      .retry(false),
+    supabase
+      .from('fsv_documentos')
+      .select(COLUMNAS_FSV)
+      .eq('company_id', empresaId)
+      .in('solicitud_id', ventas)
+      .retry(false),
+  ]);
+  return [
+    ...datosDe(facturas)
+      .filter(({ status }) => !SIN_SALIR.includes(status))
+      .map(deFactura),
+    ...datosDe(simplificadas).map(deSimplificada),
+  ];
+}

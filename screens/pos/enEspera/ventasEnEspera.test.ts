@@ -1,0 +1,66 @@
+import { beforeEach, expect, test, vi } from 'vitest';
+import type { Empresa, Fila } from '@/lib/api/filas';
+import { almacen } from '@/lib/device/almacen';
+
+const leerSalidas = vi.fn(async (): Promise<{ ventaId: string }[]> => []);
+let espera: typeof import('./ventasEnEspera');
+let tiendas: typeof import('@/stores/vaciarLaMemoria') & typeof import('@/stores/useProfileStore');
+
+/** Another run of the app: memory is gone, the store stays. */
+async function otraCorrida() {
+  vi.resetModules();
+  vi.doMock('@/lib/device/almacen', () => ({ almacen }));
+  vi.doMock('./servidor', () => ({ leerSalidas }));
+  espera = await import('./ventasEnEspera');
+  tiendas = {
+    ...(await import('@/stores/vaciarLaMemoria')),
+    ...(await import('@/stores/useProfileStore')),
+  };
+}
+beforeEach(otraCorrida);
+
+/** Whose sales this phone shows once they are signed in. */
+async function lasDe(persona: string, empresa = 'e1', mh_environment = '01') {
+  tiendas.useProfileStore.setState({
+    profile: { id: persona } as Fila<'profiles'>,
+    company: { id: empresa, mh_environment } as Empresa,
+  });
+  await espera.revisarLasQueEsperan();
+  const { ventas, salieron } = espera.useVentasEnEspera.getState();
+  return { ventas: ventas.map(({ dteId }) => dteId), salieron };
+}
+
+const cobrar = (dteId: string, centavos = 500) =>
+  espera.ponerEnEspera({
+    clase: 'rapida',
+    dteId,
+    total: centavos,
+    cobrado: centavos,
+    venta: { dteId, centavos } as never,
+  });
+
+test('a paid sale outlives the app and a sign-out, for its own person, business and environment', async () => {
+  await lasDe('ana');
+  await cobrar('a');
+  await cobrar('b');
+  await cobrar('a', 700);
+  espera.quitarDeEspera('b');
+  tiendas.vaciarLaMemoria();
+  expect(espera.useVentasEnEspera.getState().ventas).toEqual([]);
+
+  expect((await lasDe('luis')).ventas).toEqual([]);
+  expect((await lasDe('ana', 'e2')).ventas).toEqual([]);
+  expect((await lasDe('ana', 'e1', '00')).ventas).toEqual([]);
+  await otraCorrida();
+  expect((await lasDe('ana')).ventas).toEqual(['a']);
+  expect(espera.ventaEnEspera('a')?.total).toBe(700);
+});
+
+test('one whose document came out says so, also after a look that failed', async () => {
+  await lasDe('eva');
+  await cobrar('c');
+  leerSalidas.mockRejectedValueOnce(new Error('Network request failed'));
+  expect(await lasDe('eva')).toEqual({ ventas: ['c'], salieron: [] });
+  leerSalidas.mockResolvedValueOnce([{ ventaId: 'c' }]);
+  expect(await lasDe('eva')).toEqual({ ventas: ['c'], salieron: ['c'] });
+});

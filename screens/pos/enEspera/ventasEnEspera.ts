@@ -1,0 +1,140 @@
+import { almacen } from '@/lib/device/almacen';
+import { ambienteDeLaEmpresa } from '@/lib/fiscal/ambientes';
+import type { Centavos } from '@/lib/utils/dinero/centavos';
+import { crearTienda } from '@/stores/crearTienda';
+import type { Borrador } from '@/stores/factura/borrador';
+import { useProfileStore } from '@/stores/useProfileStore';
+import { mismaMemoria } from '@/stores/vaciarLaMemoria';
+import type { Ticket } from '../puntoDeVenta/ticket/ticket';
+import type { VentaRapida } from '../ventaRapida/VentaRapida';
+import { leerSalidas } from './servidor';
+
+/** What was being sold, as its screen had it. */
+type LoVendido =
+  /** `borrador`: the document with whatever was mended on its last look. */
+  | { clase: 'ticket'; ticket: Ticket; borrador: Borrador | null }
+  | { clase: 'rapida'; venta: VentaRapida };
+
+/** A sale whose money was taken and whose document is not known to be out. */
+export type VentaEnEspera = LoVendido & {
+  /** Its document's id, under which every try goes on. */
+  dteId: string;
+  /** When its money was first taken, in epoch milliseconds. */
+  desde: number;
+  total: Centavos;
+  cobrado: Centavos;
+};
+
+interface Estado {
+  /** Whose sales these are; null until they have been read. */
+  de: string | null;
+  ventas: VentaEnEspera[];
+  /** Those whose document was found out, and not shown yet. */
+  salieron: string[];
+}
+
+/**
+ * Paid sales that wait for their document. Each is kept on the phone before the first request leaves, so
+ * it outlives a closed app, and is read for its own person and business only. Signing out empties the
+ * memory and leaves the stored copies to whoever they belong to.
+ */
+export const useVentasEnEspera = crearTienda<Estado>(() => ({
+  de: null,
+  ventas: [],
+  salieron: [],
+}));
+
+const PREFIJO = 'quintavela:en-espera:';
+
+/** A sale of the test environment must never be issued as a real one. */
+function duenoDeAhora(): string | null {
+  const { profile, company } = useProfileStore.getState();
+  const ambiente = ambienteDeLaEmpresa(company);
+  return profile && company && ambiente ? `${profile.id}:${company.id}:${ambiente}` : null;
+}
+
+let fila: Promise<unknown> = Promise.resolve();
+/** One after the other: a removal never overtakes the write before it. */
+function enFila(hacer: () => Promise<unknown>): Promise<void> {
+  const turno = fila.then(hacer).then(
+    () => undefined,
+    (error) => console.warn('Las ventas en espera no se guardaron en el aparato:', error),
+  );
+  fila = turno;
+  return turno;
+}
+
+const sin = (ventas: VentaEnEspera[], dteId: string) =>
+  ventas.filter((venta) => venta.dteId !== dteId);
+
+export const ventaEnEspera = (dteId: string | undefined): VentaEnEspera | undefined =>
+  useVentasEnEspera.getState().ventas.find((venta) => venta.dteId === dteId);
+
+/** Keeps a sale, or its newer state. Wait for the answer before anything is asked of the backend. */
+export async function ponerEnEspera(venta: Omit<VentaEnEspera, 'desde'> & LoVendido) {
+  const dueno = duenoDeAhora();
+  if (!dueno) return;
+  const antes = ventaEnEspera(venta.dteId);
+  const nueva: VentaEnEspera = { ...venta, desde: antes?.desde ?? Date.now() };
+  useVentasEnEspera.setState(({ ventas }) => ({
+    ventas: antes ? ventas.map((una) => (una === antes ? nueva : una)) : [...ventas, nueva],
+  }));
+  await enFila(() => almacen.setItem(`${PREFIJO}${dueno}:${venta.dteId}`, JSON.stringify(nueva)));
+}
+
+/** Its document is out, or the person gives the sale up. */
+export function quitarDeEspera(dteId: string): void {
+  const dueno = duenoDeAhora();
+  if (!dueno || !ventaEnEspera(dteId)) return;
+  useVentasEnEspera.setState(({ ventas, salieron }) => ({
+    ventas: sin(ventas, dteId),
+    salieron: salieron.filter((uno) => uno !== dteId),
+  }));
+  void enFila(() => almacen.removeItem(`${PREFIJO}${dueno}:${dteId}`));
+}
+
+function leida(texto: string | null): VentaEnEspera[] {
+  try {
+    const venta = JSON.parse(texto || 'null');
+    return typeof venta?.dteId === 'string' ? [venta] : [];
+  } catch {
+    return [];
+  }
+}
+
+async function traerDelAparato(dueno: string) {
+  const sigue = mismaMemoria();
+  await enFila(async () => {
+    const claves = (await almacen.getAllKeys()).filter((clave) =>
+      clave.startsWith(`${PREFIJO}${dueno}:`),
+    );
+    const guardadas = claves.length ? await almacen.multiGet(claves) : [];
+    if (!sigue() || duenoDeAhora() !== dueno) return;
+    const { de, ventas } = useVentasEnEspera.getState();
+    const deAhora = de === dueno || de === null ? ventas : [];
+    const otras = guardadas
+      .flatMap(([, texto]) => leida(texto))
+      .filter(({ dteId }) => !deAhora.some((venta) => venta.dteId === dteId));
+    useVentasEnEspera.setState({
+      de: dueno,
+      ventas: [...otras, ...deAhora].sort((una, otra) => una.desde - otra.desde),
+      salieron: [],
+    });
+  });
+}
+
+/** Brings what waits on this phone, and asks which documents came out meanwhile. Never throws. */
+export async function revisarLasQueEsperan(): Promise<void> {
+  const dueno = duenoDeAhora();
+  if (!dueno) return;
+  if (useVentasEnEspera.getState().de !== dueno) await traerDelAparato(dueno);
+  const { ventas } = useVentasEnEspera.getState();
+  const empresa = useProfileStore.getState().company;
+  if (!ventas.length || !empresa) return;
+  const salidas = await leerSalidas(
+    empresa.id,
+    ventas.map(({ dteId }) => dteId),
+  ).catch(() => null);
+  if (!salidas || duenoDeAhora() !== dueno) return;
+  useVentasEnEspera.setState({ salieron: salidas.map(({ ventaId }) => ventaId) });
+}
