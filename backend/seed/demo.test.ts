@@ -3,6 +3,7 @@ import { descifrar } from '@/backend/functions/_comun/cifrar';
 import { respaldoDePrueba } from '@/backend/pruebas/respaldoDePrueba';
 import { ajustesLocales } from '@/backend/server/ajustes';
 import { abrirBase } from '@/backend/server/base';
+import { exigirSuLlave } from '@/backend/server/llaves';
 import { CODIGOS_DTE } from '@/lib/fiscal/tiposDte';
 import { abrirSesion } from './crear';
 import { sembrarDemo } from './demo';
@@ -40,7 +41,8 @@ test('the demo is loaded once and seen by its people, each as far as it goes', a
   );
   expect(clave!.clave_cifrada).not.toContain('pruebas');
   expect(descifrar(ajustes, clave!.clave_cifrada)).toContain('pruebas');
-  expect(() => descifrar(ajustesLocales(''), clave!.clave_cifrada)).toThrow();
+  await exigirSuLlave(base, ajustes);
+  await expect(exigirSuLlave(base, ajustesLocales(''))).rejects.toThrow('de otros datos');
   await base.cerrar();
 });
 

@@ -1,4 +1,5 @@
 import { type ChildProcess, spawn } from 'node:child_process';
+import { once } from 'node:events';
 import { mkdir, mkdtemp, rm, stat, truncate, writeFile } from 'node:fs/promises';
 import { createServer } from 'node:net';
 import { tmpdir } from 'node:os';
@@ -26,7 +27,7 @@ function abrir(...opciones: string[]) {
   const proceso = spawn(
     process.execPath,
     ['--import', 'tsx', PROGRAMA, '--puerto', '0', '--datos', datos, ...opciones],
-    { stdio: ['ignore', 'pipe', 'pipe'], env: { ...process.env, ...variables } },
+    { stdio: ['ignore', 'pipe', 'pipe', 'ipc'], env: { ...process.env, ...variables } },
   );
   vivos.add(proceso);
   let texto = '';
@@ -37,7 +38,7 @@ function abrir(...opciones: string[]) {
     }),
   );
   const url = new Promise<string>((listo, fallo) => {
-    for (const salida of [proceso.stdout, proceso.stderr]) {
+    for (const salida of [proceso.stdout!, proceso.stderr!]) {
       salida.setEncoding('utf8').on('data', (dato: string) => {
         texto += dato;
         const hallada = /está en (http\S+)\n[\s\S]*buzon/.exec(texto)?.[1];
@@ -86,8 +87,9 @@ test('what was answered survives a kill in the middle of writes', async () => {
     expect.stringMatching(/^Quintavela ya está abierta .*\.\n$/),
   ]);
   expect((await stat(join(datos, 'llaves.json'))).mode & 0o777).toBe(0o600);
-  segundo.proceso.kill('SIGTERM');
-  expect((await segundo.fin).codigo).toBe(0);
+  // As when whoever started it was killed.
+  segundo.proceso.disconnect();
+  expect(await once(segundo.proceso, 'exit')).toEqual([0, null]);
 }, 180_000);
 
 test('what keeps it from starting is said in one sentence', async () => {

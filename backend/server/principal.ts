@@ -76,6 +76,9 @@ async function exigirSinDemo(carpeta: string, url: string | undefined) {
     );
 }
 
+// Whoever started it with a channel has ended, however that was.
+process.once('disconnect', () => process.kill(process.pid, 'SIGTERM'));
+
 const opciones = leerOpciones();
 const puerto = Number(opciones.puerto);
 const datos = resolve(opciones.datos);
@@ -98,7 +101,7 @@ try {
   if (opciones.limpio) {
     for (const nombre of PROPIOS) await rm(join(datos, nombre), { recursive: true, force: true });
   }
-  const llaves = proyectoUrl ? {} : await llavesDe(datos);
+  const llaves = proyectoUrl ? {} : await llavesDe(datos, !baseUrl);
   if (real && !proyectoUrl) await exigirSinDemo(datos, baseUrl);
   const servidor = await arrancarServidor({
     puerto,

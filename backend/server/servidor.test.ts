@@ -100,11 +100,15 @@ test('codes and simulators stay with this machine; no request outgrows the backe
     expect([ruta, ajena.status]).toEqual([ruta, 403]);
   }
 
-  const enorme = await fetch(`${respaldo.url}/auth/v1/otp`, {
-    method: 'POST',
-    body: new Uint8Array(21 * 1024 * 1024),
-  });
-  expect(enorme.status).toBe(413);
+  const mandar = async (ruta: string, kilos: number, authorization = '') => {
+    const body = new Uint8Array(kilos * 1024);
+    const pedido = { method: 'POST', headers: { authorization }, body };
+    return (await fetch(respaldo.url + ruta, pedido)).status;
+  };
+  expect(await mandar('/auth/v1/otp', 21 * 1024)).toBe(413);
+  // Whoever is not signed in has no document to bring.
+  expect(await mandar('/rest/v1/clients', 65)).toBe(413);
+  expect(await mandar('/rest/v1/clients', 65, 'Bearer vencida')).toBe(401);
 });
 
 test('the outbox shows what was sent, and runs none of it', async () => {

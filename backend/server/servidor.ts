@@ -2,8 +2,9 @@ import type { Server } from 'node:http';
 import type { AddressInfo } from 'node:net';
 import { networkInterfaces } from 'node:os';
 import { join } from 'node:path';
-import { createAdaptorServer } from '@hono/node-server';
+import { createAdaptorServer, type HttpBindings } from '@hono/node-server';
 import { type Context, Hono } from 'hono';
+import { compress } from 'hono/compress';
 import { consultaPublica } from '@/backend/authority/consultaPublica';
 import { respuestasPerdidas } from '@/backend/authority/control';
 import { esPedidoMalo, NO_SE_ENTIENDE } from '@/backend/functions/_comun/pedidoMalo';
@@ -14,8 +15,10 @@ import { rutasDeAlmacen } from './almacen/rutas';
 import { rutasDeAuth } from './auth/rutas';
 import { abrirBase } from './base';
 import type { Contexto } from './contexto';
+import { fichaDe, leerFicha } from './fichas';
 import { rutasDeFunciones } from './funciones';
 import { limitarCuerpo } from './limitarCuerpo';
+import { exigirSuLlave } from './llaves';
 import { rutasDelBuzon } from './paginas/buzon';
 import { rutasDePaginas } from './paginas/rutas';
 import { permisoDeOrigen } from './permisoDeOrigen';
@@ -23,7 +26,7 @@ import { conectarRealtime } from './realtime/conectar';
 import { rutasDeTablas } from './rest/rutas';
 import { servirApp } from './servirApp';
 import { rutasDeSimuladores } from './simuladores';
-import { soloEstaMaquina } from './soloEstaMaquina';
+import { soloEstaMaquina, vieneDeAqui } from './soloEstaMaquina';
 import { iniciarTareas } from './tareas';
 
 export interface Servidor extends Contexto {
@@ -112,6 +115,12 @@ async function montarRespaldo(
   carpeta?: string,
 ): Promise<Montado> {
   const base = await abrirBase({ url: ajustes.baseUrl, carpeta: carpeta && join(carpeta, 'base') });
+  if (carpeta) {
+    await exigirSuLlave(base, ajustes).catch(async (error) => {
+      await base.cerrar();
+      throw error;
+    });
+  }
   const almacen = crearAlmacen({ base, ajustes, carpeta });
   const entorno = {
     consulta: base.consulta,
@@ -131,6 +140,7 @@ async function montarRespaldo(
   rutas.use('/buzon/*', soloEstaMaquina);
   if (ajustes.real) for (const ruta of SOLO_DE_PRUEBA) rutas.all(ruta, noExiste);
   rutas.route('/auth/v1', rutasDeAuth(contexto));
+  rutas.use('/rest/*', compress());
   rutas.route('/rest/v1', rutasDeTablas(contexto));
   rutas.use('/functions/v1/submit-to-mh', respuestasPerdidas(contexto));
   rutas.route('/functions/v1', rutasDeFunciones(contexto));
@@ -164,12 +174,16 @@ async function montar(rutas: Hono, http: Server, opciones: OpcionesDelServidor):
   const ajustes = ajustesLocales(webHost, opciones.ajustes, url);
 
   rutas.use(permisoDeOrigen);
-  for (const [ruta, maximo] of Object.entries(CUERPOS_MAXIMOS)) {
-    rutas.use(
-      ruta,
-      limitarCuerpo(maximo, (c) => c.json({ message: DEMASIADO, error: DEMASIADO }, 413)),
-    );
-  }
+  const esDemasiado = (c: Context) => c.json({ message: DEMASIADO, error: DEMASIADO }, 413);
+  const exigirFicha = async (c: Context<{ Bindings: HttpBindings }>) => {
+    // This backend's own simulators know its callers by other tokens.
+    if (c.req.path.startsWith('/simulador/') && vieneDeAqui(c)) return null;
+    const quien = await leerFicha(ajustes, fichaDe(c.req.raw));
+    if (quien instanceof Response) return quien;
+    return quien.rol === 'anon' ? esDemasiado(c) : null;
+  };
+  for (const [ruta, maximo] of Object.entries(CUERPOS_MAXIMOS))
+    rutas.use(ruta, limitarCuerpo(maximo, esDemasiado, exigirFicha));
   const { contexto, despedir, cerrar } = await (ajustes.proyectoUrl
     ? montarJuntoAlProyecto(rutas, ajustes)
     : montarRespaldo(rutas, http, ajustes, opciones.carpeta));

@@ -12,6 +12,18 @@ interface Contexto {
   entorno: Entorno;
 }
 
+/**
+ * Without it the embedded PostgreSQL plans as if every table were small; a server does it by itself.
+ * Table by table, because requests wait meanwhile.
+ */
+export async function ordenarTablas(base: Consultable): Promise<void> {
+  const tablas = await base.consulta<{ tabla: string }>(
+    `select oid::regclass as tabla from pg_class
+      where relkind = 'r' and oid >= 16384 and pg_relation_size(oid) > 0`,
+  );
+  for (const { tabla } of tablas) await base.consulta(`vacuum analyze ${tabla}`);
+}
+
 /** Once a day, in this order; in a hosted project through the function `tareas-diarias`. */
 const DIARIAS: Record<string, (contexto: Contexto) => Promise<unknown>> = {
   'borrar cuentas': async ({ base }) => {
@@ -24,7 +36,8 @@ const DIARIAS: Record<string, (contexto: Contexto) => Promise<unknown>> = {
   'olvidar llaves': ({ base }) => base.consulta('select privado.olvidar_llaves()'),
   'facturar cobros': ({ base, ajustes }) =>
     base.consulta('select privado.facturar_cobros($1)', [ajustes.porcentajeDeCobros]),
-  'borrar archivos de cuentas': async ({ base, entorno }) => {
+  'soltar imágenes': ({ base }) => base.consulta('select privado.soltar_imagenes()'),
+  'borrar archivos': async ({ base, entorno }) => {
     for (;;) {
       const [tanda] = await base.consulta<{ cubo: string; rutas: string[] }>(
         `select cubo, array_agg(ruta) as rutas from (
@@ -37,6 +50,9 @@ const DIARIAS: Record<string, (contexto: Contexto) => Promise<unknown>> = {
         [tanda.cubo, tanda.rutas],
       );
     }
+  },
+  'ordenar tablas': async ({ base, ajustes }) => {
+    if (!ajustes.baseUrl) await ordenarTablas(base);
   },
 };
 

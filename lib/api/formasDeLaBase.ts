@@ -2,6 +2,7 @@
 import type { DocumentoDte } from '@/emission/builders/documento';
 import type { DTERequest } from '@/emission/builders/solicitud';
 import type { CifrasDelTurno } from '../caja/corteDeTurno';
+import type { TramoDeNumeros } from '../caja/correlativos';
 import type { FilasDelDia } from '../caja/filasDelDia';
 import type { DocumentoFSV } from '../fiscal/documentos/documentoFSV';
 import type { RespuestaDelMH } from '../fiscal/documentos/respuestaDelMH';
@@ -64,7 +65,8 @@ interface FormasJson {
     avgOutMin: number | null;
   }[];
   mi_eliminacion: { se_borra_el: string | null };
-  numeros_emitidos: { serie: string; correlativos: number[] }[];
+  numeros_del_rango: TramoDeNumeros[];
+  numeros_emitidos: { serie: string; tramos: TramoDeNumeros[] }[];
   'payment_intents.solicitud': DTERequest;
   productos_y_tributos: {
     productos: { product_name: string; quantity_sold: number; total_revenue: number }[];

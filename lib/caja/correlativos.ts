@@ -8,6 +8,18 @@ export const correlativosDe = (valores: readonly unknown[]): number[] =>
     .filter((numero) => numero > 0)
     .map(Math.floor);
 
+/** Consecutive numbers, and how often each was used. */
+export type TramoDeNumeros = [primero: number, ultimo: number, veces: number];
+
+/** The numbers of some runs one by one, each as often as it was used. */
+export const desplegar = (tramos: readonly TramoDeNumeros[]): number[] =>
+  tramos.flatMap(([primero, ultimo, veces]) =>
+    Array.from(
+      { length: (ultimo - primero + 1) * veces },
+      (_, i) => primero + Math.floor(i / veces),
+    ),
+  );
+
 /** Each number once, ascending. */
 export const enOrden = (numeros: readonly number[]): number[] =>
   [...new Set(numeros)].sort((uno, otro) => uno - otro);

@@ -1,3 +1,4 @@
+import { randomUUID } from 'node:crypto';
 import { afterAll, beforeEach, describe, expect, test } from 'vitest';
 import { abrirSesion, insertar } from '@/backend/seed/crear';
 import type { Fila, Persona } from '@/backend/server/base';
@@ -109,9 +110,9 @@ describe('documents', () => {
     ['being sent', { enviando_desde: new Date() }, `status = 'transitorio'`, EN_HACIENDA],
     [
       'sent long ago, never answered',
-      { enviando_desde: new Date(Date.now() - 61_000), signature: 'F' },
-      `status = 'transitorio'`,
-      { status: 'transitorio' },
+      { enviando_desde: new Date(Date.now() - 61_000) },
+      `client_name = 'Eva'`,
+      { client_name: 'Eva' },
     ],
     ['sealed by hand', {}, `status = 'accepted'`, 'Ese estado sólo lo pone Hacienda.'],
     [
@@ -137,6 +138,43 @@ describe('documents', () => {
     );
     if (typeof esperado === 'string') expect(hecho).toBe(esperado);
     else expect(hecho).toMatchObject([esperado]);
+  });
+
+  test('go out without a seal only whole, numbered and signed as they stand', async () => {
+    const codigoGeneracion = randomUUID().toUpperCase();
+    const numeroControl = `DTE-01-M001P001-${numero(7)}`;
+    const identificacion = { tipoDte: '01', ambiente: '00', codigoGeneracion, numeroControl };
+    const texto = JSON.stringify({ identificacion, resumen: {}, extension: 'ñ~?>'.repeat(50) });
+    const firma = (firmado: string) => `e.${Buffer.from(firmado).toString('base64url')}.f`;
+    const entero = {
+      company_id: n.empresa,
+      document_type: '01',
+      status: 'transitorio',
+      dte_json: texto,
+      generation_code: codigoGeneracion,
+      control_number: numeroControl,
+      signature: firma(texto),
+    };
+    const entregar = (cambios: Fila) => {
+      const fila = { ...entero, ...cambios };
+      const campos = Object.keys(fila);
+      return intentar(
+        n.base,
+        n.empleado,
+        `insert into dtes (${campos}) values (${campos.map((_, i) => `$${i + 1}`)}) returning status`,
+        Object.values(fila),
+      );
+    };
+    expect(await entregar({})).toEqual([{ status: 'transitorio' }]);
+    for (const cambios of [
+      { signature: 'x' },
+      { signature: firma(`${texto} `) },
+      { control_number: null },
+      { control_number: `DTE-01-M001P001-${numero(8)}` },
+      { generation_code: null },
+      { dte_json: null, total: 99_999 },
+    ])
+      expect(await entregar(cambios)).toMatch(/^Sólo se entrega sin sello un documento completo/);
   });
 
   test('keep their text, take environment and seller, and drop an old PDF', async () => {

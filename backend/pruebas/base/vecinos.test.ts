@@ -141,6 +141,7 @@ test('procedures refuse a business that is not the caller’s', async () => {
   const [producto] = await n.base.consulta('select id from products');
   const [recibo] = await n.base.consulta('select id from fsv_documentos');
   const [dte] = await n.base.consulta('select id from dtes');
+  const [rango] = await n.base.consulta('select id from correlative_authorizations');
   for (const [llamada, valor] of [
     ['next_dte_number($1)', n.empresa],
     ['estado_de_la_numeracion($1)', n.empresa],
@@ -155,6 +156,8 @@ test('procedures refuse a business that is not the caller’s', async () => {
     [`cierre_del_dia($1, '2026-01-05')`, n.empresa],
     [`dias_con_ventas($1, '2026-01-01', '2026-01-05')`, n.empresa],
     ['numeros_emitidos($1, 2026)', n.empresa],
+    ['numeros_del_rango($1)', rango!.id],
+    [`productos_y_tributos($1, '2020-01-01', '2030-01-01')`, n.empresa],
     [`dia_de_caja($1, '2026-01-05')`, n.empresa],
     ['expirar_cobros_vencidos($1)', n.empresa],
     [`get_summary_stats($1, '2020-01-01', '2030-01-01')`, n.empresa],

@@ -3,6 +3,7 @@ import { clienteComo } from '@/backend/pruebas/clienteDePrueba';
 import { type DosNegocios, dosNegocios } from '@/backend/pruebas/dosNegocios';
 import type { Persona } from '../base';
 import { arrancarServidor, type Servidor } from '../servidor';
+import { hacerLasDiarias } from '../tareas';
 
 let servidor: Servidor;
 let n: DosNegocios;
@@ -78,6 +79,39 @@ test('pictures are public, kept under the name of their business, and checked by
     const { error } = await en(quien, cubo).upload(donde, PNG);
     expect([quien, cubo, donde, !error]).toEqual([quien, cubo, donde, puede]);
   }
+});
+
+test('a business has its share of the disk, and gets back what no longer shows', async () => {
+  const { base } = servidor;
+  const vieja = (nombre: string, size: number) =>
+    base.consulta(
+      `insert into storage.objects (bucket_id, name, version, metadata, updated_at)
+       values ('product-images', $1, gen_random_uuid(), $2, now() - interval '8 days')`,
+      [`${n.empresa}/${nombre}`, { size }],
+    );
+  await vieja('usada.png', 1000);
+  await vieja('cambiada.png', 600 * 1024 * 1024);
+  await base.consulta(
+    `insert into products (company_id, name, price, image_url) values ($1, 'Pan', 1, $2)`,
+    [
+      n.empresa,
+      `http://localhost/storage/v1/object/public/product-images/${n.empresa}/usada.png?t=1`,
+    ],
+  );
+  const subir = async (quien: Persona, negocio: string) =>
+    (
+      await clienteComo(servidor, quien)
+        .storage.from('product-images')
+        .upload(`${negocio}/mas.png`, PNG, { upsert: true })
+    ).error?.message;
+  expect(await subir(n.empleado, n.empresa)).toMatch(/^Ya no queda espacio/);
+  expect(await subir(n.vecino, n.otra)).toBeUndefined();
+  await hacerLasDiarias(servidor);
+  const quedan = await base.consulta('select from storage.objects where name like $1', [
+    `${n.empresa}/%a.png`,
+  ]);
+  expect(quedan).toHaveLength(1);
+  expect(await subir(n.empleado, n.empresa)).toBeUndefined();
 });
 
 test('documents open with a link that only their business can sign', async () => {

@@ -88,6 +88,8 @@ export function rutasDeAlmacen(
     let rehusado = error instanceof Rehusado ? error : null;
     const { code } = error as { code?: string };
     if (code === '42501') rehusado = new Rehusado(403, 'No puedes guardar archivos ahí.');
+    // Raised by our own rules, in words for a person.
+    if (code === 'P0001') rehusado = new Rehusado(413, error.message);
     if (code === '23505') rehusado = new Rehusado(409, 'Ya hay un archivo con ese nombre.');
     if (esPedidoMalo(error)) rehusado = new Rehusado(400, NO_SE_ENTIENDE);
     if (!rehusado) console.error(error);

@@ -23,3 +23,6 @@ export class BaseInservible extends Error {
     super(motivo, opciones);
   }
 }
+
+export const datosDanados = (cause?: unknown) =>
+  new BaseInservible('están dañados', 'Pon en su lugar tu última copia de respaldo.', { cause });

@@ -1,5 +1,5 @@
 import { statSync } from 'node:fs';
-import { mkdtemp, readdir, rm } from 'node:fs/promises';
+import { mkdtemp, readdir, rename, rm, writeFile } from 'node:fs/promises';
 import { syncBuiltinESMExports } from 'node:module';
 import { tmpdir } from 'node:os';
 import { join } from 'node:path';
@@ -42,9 +42,29 @@ test('every commit is synced to the disk before it is answered', async () => {
 }, 90_000);
 
 test.skipIf(process.platform === 'win32')('the data folder is its owner’s alone', async () => {
-  await llavesDe(join(datos, 'nueva'));
+  await llavesDe(join(datos, 'nueva'), true);
   expect(statSync(join(datos, 'nueva')).mode & 0o777).toBe(0o700);
 });
+
+test('a folder that lost a part of itself is refused and left as it was', async () => {
+  await llavesDe(datos, true);
+  // The first start went no further: the port was taken.
+  const llaves = await llavesDe(datos, true);
+  expect(await facturasCon(PRIMERA)).toEqual([]);
+
+  await rm(join(carpeta, 'PG_VERSION'));
+  const quedan = await readdir(datos, { recursive: true });
+  await expect(abrir(PRIMERA)).rejects.toThrow('están dañados');
+  await rename(carpeta, `${carpeta}.vieja`);
+  await expect(llavesDe(datos, true)).rejects.toThrow('están dañados');
+  expect(await llavesDe(datos, false)).toEqual(llaves);
+  await rename(`${carpeta}.vieja`, carpeta);
+  for (const texto of ['', '{}', JSON.stringify({ ...llaves, claveMaestra: 'a' })]) {
+    await writeFile(join(datos, 'llaves.json'), texto);
+    await expect(llavesDe(datos, true)).rejects.toThrow('llaves.json está dañado');
+  }
+  expect(await readdir(datos, { recursive: true })).toEqual(quedan);
+}, 90_000);
 
 test('an update keeps the documents, and what can’t be opened is left as it was', async () => {
   const base = await abrir(PRIMERA);

@@ -4,7 +4,7 @@ import { dirname, join } from 'node:path';
 import { PGlite, type Transaction } from '@electric-sql/pglite';
 import { CarpetaQueAsienta } from './CarpetaQueAsienta';
 import { estrenarCarpeta, MODO_DE_CARPETA } from './disco';
-import { BaseInservible, type Consultable, type Motor } from './Motor';
+import { type Consultable, datosDanados, type Motor } from './Motor';
 import { leerMigraciones, type Migracion, migracionesPendientes, migrar } from './migraciones';
 import { EXTENSIONES, ejecutarEn, plantilla } from './plantilla';
 import { anidadosSinFin, ESCRITURAS, LECTURAS } from './valores';
@@ -28,8 +28,7 @@ async function arrancar(de: string | Blob): Promise<PGlite> {
   const pg = await (typeof de === 'string'
     ? PGlite.create({ ...comunes, fs: new CarpetaQueAsienta(de), startParams: CON_DISCO }).catch(
         (cause) => {
-          const remedio = 'Pon en su lugar tu última copia de respaldo.';
-          throw new BaseInservible('están dañados', remedio, { cause });
+          throw datosDanados(cause);
         },
       )
     : PGlite.create({ ...comunes, loadDataDir: de }));
@@ -53,6 +52,8 @@ async function abrirCarpeta(carpeta: string, migraciones: Migracion[]): Promise<
       await (await PGlite.create({ dataDir, extensions: EXTENSIONES, loadDataDir })).close();
     });
   }
+  // As after a copy that was cut short: the embedded PostgreSQL would begin a new database over the rest.
+  if (!existsSync(join(carpeta, 'PG_VERSION'))) throw datosDanados();
   let pg = await arrancar(carpeta);
   try {
     const pendientes = await migracionesPendientes(ejecutarEn(pg), migraciones);

@@ -40,13 +40,32 @@ async function loQueVe(base: Base, persona: Persona, { tabla, tipo, id, company_
   });
 }
 
+/**
+ * The open sessions of a business's people. Asked once for each change: whoever listens may be anybody,
+ * and what each person sees is a transaction of its own.
+ */
+async function sesionesDe(base: Base, negocio: string): Promise<Set<unknown>> {
+  const sesiones = await base.consulta(
+    `select id from auth.sessions where user_id in (
+       select owner_id from public.companies where id = $1
+       union all select user_id from public.company_users where company_id = $1 and is_active)`,
+    [negocio],
+  );
+  return new Set(sesiones.map(({ id }) => id));
+}
+
 /** Hands one row change to every channel that follows it and whose person may see the row. */
 export async function repartirCambio(base: Base, canales: Iterable<Canal>, cambio: Cambio) {
-  const vistas = new Map<unknown, ReturnType<typeof loQueVe>>();
-  for (const canal of canales) {
+  const atentos = [...canales].flatMap((canal) => {
     const ids = canal.seguimientos.filter((s) => leToca(s, cambio)).map((s) => s.id);
-    if (!ids.length || !estaVigente(canal)) continue;
+    return ids.length && estaVigente(canal) ? [{ canal, ids }] : [];
+  });
+  if (!atentos.length) return;
+  const suyas = await sesionesDe(base, cambio.company_id);
+  const vistas = new Map<unknown, ReturnType<typeof loQueVe>>();
+  for (const { canal, ids } of atentos) {
     const quien = canal.persona.claims.session_id;
+    if (!suyas.has(quien)) continue;
     const vista = vistas.get(quien) ?? loQueVe(base, canal.persona, cambio);
     vistas.set(quien, vista);
     const visto = await vista.catch(() => null);

@@ -44,7 +44,11 @@ function respuesta({ estado, salto }: Preparada, { cuerpo, filas, total }: Resul
     status: parcial ? 206 : estado,
     headers: {
       'content-range': `${tramo}/${total ?? '*'}`,
-      ...(cuerpo && { 'content-type': 'application/json; charset=utf-8' }),
+      ...(cuerpo && {
+        'content-type': 'application/json; charset=utf-8',
+        // Tells what is too short to be worth compressing.
+        'content-length': String(Buffer.byteLength(cuerpo)),
+      }),
     },
   });
 }

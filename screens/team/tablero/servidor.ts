@@ -4,6 +4,7 @@ import { datosDe } from '@/lib/api/respuestas';
 import { supabase } from '@/lib/api/supabase';
 import { suyos } from '@/lib/api/suyos';
 import { todasLasFilas } from '@/lib/api/todasLasFilas';
+import { desplegar } from '@/lib/caja/correlativos';
 import { TIPO_OE_FSV } from '@/lib/fiscal/catalogos/operacionesEspeciales';
 import { COLUMNAS_UBICACION, type Ubicacion } from '@/lib/fiscal/emisor/ubicaciones';
 import { sumarMontos } from '@/lib/utils/dinero/sumarMontos';
@@ -43,18 +44,8 @@ export async function leerRangoEnUso(company_id: string, hoy: string) {
     .order('id');
   const rango = rangoEnUso(datosDe(rangos), hoy);
   if (!rango) return { autorizacion: null, emitidosCorrelativos: [] };
-  const { rango_desde, rango_hasta, siguiente, serie, resolucion, vigencia_hasta } = rango;
-  const recibos = await todasLasFilas((desde, hasta) => {
-    const delRango = supabase
-      .from('fsv_documentos')
-      .select('correlativo')
-      .eq('company_id', company_id)
-      .gte('correlativo', rango_desde)
-      .lt('correlativo', siguiente);
-    return (serie === null ? delRango.is('serie', null) : delRango.eq('serie', serie))
-      .order('correlativo')
-      .range(desde, hasta);
-  });
+  const { rango_desde, rango_hasta, siguiente, resolucion, vigencia_hasta } = rango;
+  const tramos = datosDe(await supabase.rpc('numeros_del_rango', { p_rango: rango.id }));
   return {
     autorizacion: {
       rangoDesde: rango_desde,
@@ -63,13 +54,14 @@ export async function leerRangoEnUso(company_id: string, hoy: string) {
       resolucion,
       vigenciaHasta: vigencia_hasta,
     },
-    emitidosCorrelativos: recibos.map(({ correlativo }) => correlativo),
+    emitidosCorrelativos: desplegar(tramos),
   };
 }
 
-export const leerNumerosEmitidos = async (empresaId: string, ejercicio: number) =>
-  datosDe(
-    await supabase.rpc('numeros_emitidos', { p_company_id: empresaId, p_ejercicio: ejercicio }),
+/** The year's correlatives, series by series. */
+export const leerNumerosEmitidos = async (p_company_id: string, p_ejercicio: number) =>
+  datosDe(await supabase.rpc('numeros_emitidos', { p_company_id, p_ejercicio })).map(
+    ({ serie, tramos }) => ({ serie, correlativos: desplegar(tramos) }),
   );
 
 /** This month's closes and the days of it that sold. */

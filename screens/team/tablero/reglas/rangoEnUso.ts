@@ -1,7 +1,7 @@
 import type { Leida } from '@/lib/api/filas';
 
 export const COLUMNAS_DEL_RANGO =
-  'resolucion, serie, rango_desde, rango_hasta, siguiente, vigencia_hasta';
+  'id, resolucion, rango_desde, rango_hasta, siguiente, vigencia_hasta';
 type Rango = Leida<'correlative_authorizations', typeof COLUMNAS_DEL_RANGO>;
 
 /** Of the active ranges, newest first, the one that `emitir_fsv` chooses. */
