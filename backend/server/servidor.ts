@@ -7,6 +7,7 @@ import { type Context, Hono } from 'hono';
 import { compress } from 'hono/compress';
 import { consultaPublica } from '@/backend/authority/consultaPublica';
 import { respuestasPerdidas } from '@/backend/authority/control';
+import { DISCO_LLENO, esDiscoLleno } from '@/backend/functions/_comun/discoLleno';
 import { esPedidoMalo, NO_SE_ENTIENDE } from '@/backend/functions/_comun/pedidoMalo';
 import { rutasDePago } from '@/backend/gateway/pagar';
 import { type Ajustes, type AjustesDados, ajustesLocales } from './ajustes';
@@ -196,6 +197,7 @@ async function montar(rutas: Hono, http: Server, opciones: OpcionesDelServidor):
   rutas.notFound(noExiste);
   rutas.onError((error, c) => {
     if (esPedidoMalo(error)) return c.json({ message: NO_SE_ENTIENDE, error: NO_SE_ENTIENDE }, 400);
+    if (esDiscoLleno(error)) return c.json({ message: DISCO_LLENO, error: DISCO_LLENO }, 507);
     console.error(error);
     const message = 'Algo falló de nuestro lado. Inténtalo de nuevo.';
     return c.json({ message, error: message }, 500);

@@ -925,6 +925,7 @@ type Publico = {
     mis_invitaciones: { Args: never; Returns: { id: string; negocio: string; correo_del_dueno: string; rol: string }[] };
     mis_sesiones: { Args: never; Returns: { id: string; agente: string; ip: string; creada: string; ultima_vez: string; es_esta: boolean }[] };
     next_dte_number: { Args: { p_company_id: string | null; p_establecimiento?: string | null; p_para?: string | null }; Returns: string };
+    numeros_del_rango: { Args: { p_rango: string | null }; Returns: Forma<'numeros_del_rango'> };
     numeros_emitidos: { Args: { p_company_id: string | null; p_ejercicio: number | null }; Returns: Forma<'numeros_emitidos'> };
     olvidar_este_aparato: { Args: { p_token: string | null }; Returns: undefined };
     pagos_por_devolver: { Args: { p_company_id: string | null }; Returns: Forma<'pagos_por_devolver'> };

@@ -3,7 +3,7 @@ import type { Tabla } from '@/backend/functions/libros-de-iva/tabla';
 import { documentoFirmado } from '@/backend/pruebas/documentoDePrueba';
 import { type NegocioQueEmite, negocioQueEmite } from '@/backend/pruebas/negocioDePrueba';
 import { type Respaldo, respaldoDePrueba } from '@/backend/pruebas/respaldoDePrueba';
-import { insertar } from '@/backend/seed/crear';
+import { abrirSesion, insertar } from '@/backend/seed/crear';
 import { sembrarDemo } from '@/backend/seed/demo';
 import { sembrarDocumentos } from '@/backend/seed/documentos';
 import { DEMO } from '@/backend/seed/ids';
@@ -77,6 +77,47 @@ test("the running sums of the demo's clients are those of their documents, and n
     expect(suyos).toHaveLength(lista.length);
   }
   expect((await negocio.duena.cliente.rpc('resumen_de_clientes', suya)).error?.code).toBe('42501');
+});
+
+test('what was sold in any stretch of time is what its documents say, whatever became of them', async () => {
+  const { base } = respaldo;
+  const duena = await abrirSesion(base, { id: DEMO.duena, correo: '' });
+  const [uno, otro, tercero] = await base.consulta(
+    `select id from dtes where company_id = $1 and status = 'accepted' and document_type = '01' limit 3`,
+    [DEMO.panaderia],
+  );
+  await base.consulta(`update dtes set status = 'cancelled' where id = $1`, [uno!.id]);
+  await base.consulta(`update dtes set created_at = now() - interval '40 days' where id = $1`, [
+    otro!.id,
+  ]);
+  await base.consulta('delete from dtes where id = $1', [tercero!.id]);
+  const sumar = `select clase, nombre, sum(cantidad) as cantidad, sum(monto) as monto`;
+  const porNombre = `group by 1, 2 having sum(cantidad) <> 0 or sum(monto) <> 0 order by 1, 2`;
+  for (const [desde, hasta, minimo] of [
+    [`now() - interval '365 days'`, 'now()', 5],
+    // El Salvador's midnights, and less than a day.
+    [
+      `date_trunc('day', now()) - interval '42 hours'`,
+      `date_trunc('day', now()) + interval '6 hours'`,
+    ],
+    [`now() - interval '40 days 1 hour'`, `now() - interval '40 days'`, 1],
+  ] as const) {
+    const [tramo] = await base.consulta<{ desde: string; hasta: string }>(
+      `select ${desde} as desde, ${hasta} as hasta`,
+    );
+    const ventana = [DEMO.panaderia, tramo!.desde, tramo!.hasta];
+    const llevado = await base.como(duena, (tx) =>
+      tx.consulta(`${sumar} from privado.renglones_entre($1, $2, $3) ${porNombre}`, ventana),
+    );
+    expect(llevado).toEqual(
+      await base.consulta(
+        `${sumar} from dtes d, lateral privado.renglones_de(document_type, status, dte_json)
+          where company_id = $1 and created_at between $2 and $3 ${porNombre}`,
+        ventana,
+      ),
+    );
+    expect(llevado.length).toBeGreaterThanOrEqual(minimo ?? 0);
+  }
 });
 
 test("in every month of the demo the books' rows add up to its VAT position", async () => {

@@ -24,5 +24,15 @@ export class BaseInservible extends Error {
   }
 }
 
+/** The code is PostgreSQL's own for it. */
+export const sinEspacio = () =>
+  Object.assign(
+    new BaseInservible(
+      'el disco está lleno',
+      'Están intactos: libera espacio y vuelve a abrirlos.',
+    ),
+    { code: '53100' },
+  );
+
 export const datosDanados = (cause?: unknown) =>
   new BaseInservible('están dañados', 'Pon en su lugar tu última copia de respaldo.', { cause });

@@ -109,3 +109,19 @@ test.each(['in memory', 'in a folder'])(
   },
   90_000,
 );
+
+test('a breakdown over a full disk is told as such at once, and ends with it', async () => {
+  const base = await abrir(PRIMERA);
+  vi.spyOn((await import('node:fs')).default, 'statfsSync').mockReturnValue({
+    bavail: 100,
+    bsize: 4096,
+  } as never);
+  syncBuiltinESMExports();
+  const roto = base.consulta(`select (repeat('[', 100000) || repeat(']', 100000))::jsonb`);
+  await expect(roto).rejects.toMatchObject({ code: '53100' });
+  await expect(base.consulta('select 1')).rejects.toMatchObject({ code: '53100' });
+  vi.restoreAllMocks();
+  syncBuiltinESMExports();
+  expect(await base.consulta('select * from facturas')).toEqual([]);
+  await base.cerrar();
+}, 90_000);

@@ -1,10 +1,10 @@
-import { existsSync } from 'node:fs';
+import { existsSync, statfsSync } from 'node:fs';
 import { cp, mkdir, rm } from 'node:fs/promises';
 import { dirname, join } from 'node:path';
 import { PGlite, type Transaction } from '@electric-sql/pglite';
 import { CarpetaQueAsienta } from './CarpetaQueAsienta';
 import { estrenarCarpeta, MODO_DE_CARPETA } from './disco';
-import { type Consultable, datosDanados, type Motor } from './Motor';
+import { type Consultable, datosDanados, type Motor, sinEspacio } from './Motor';
 import { leerMigraciones, type Migracion, migracionesPendientes, migrar } from './migraciones';
 import { EXTENSIONES, ejecutarEn, plantilla } from './plantilla';
 import { anidadosSinFin, ESCRITURAS, LECTURAS } from './valores';
@@ -22,8 +22,17 @@ const CON_DISCO = [
   ...['-c', 'fsync=on', '-c', 'wal_sync_method=fsync'],
 ];
 
+/** Without this much it cannot begin a new piece of its log, and breaks down over that. */
+const ESPACIO_MINIMO = 2 * 1024 * 1024;
+
+function exigirEspacio(carpeta: string) {
+  const { bavail, bsize } = statfsSync(carpeta);
+  if (bavail * bsize < ESPACIO_MINIMO) throw sinEspacio();
+}
+
 /** From a folder, or in memory from the copy of one. */
 async function arrancar(de: string | Blob): Promise<PGlite> {
+  if (typeof de === 'string') exigirEspacio(de);
   const comunes = { extensions: EXTENSIONES, parsers: LECTURAS, serializers: ESCRITURAS };
   const pg = await (typeof de === 'string'
     ? PGlite.create({ ...comunes, fs: new CarpetaQueAsienta(de), startParams: CON_DISCO }).catch(
@@ -73,10 +82,10 @@ async function abrirCarpeta(carpeta: string, migraciones: Migracion[]): Promise<
 }
 
 /**
- * When its stack or its memory runs out, the embedded PostgreSQL is torn out of what it was doing, and
+ * When its stack, its memory or the disk runs out, the embedded PostgreSQL is torn out of what it was doing, and
  * its wrapper goes on as if nothing had happened. From then on every call fails here instead.
  */
-function vigilar(pg: PGlite): { rota: boolean } {
+function vigilar(pg: PGlite, carpeta?: string): { rota: boolean } {
   const estado = { rota: false };
   const { Module: modulo } = pg;
   const darUnaVuelta = modulo._PostgresMainLoopOnce;
@@ -93,8 +102,9 @@ function vigilar(pg: PGlite): { rota: boolean } {
   const hablar = pg.execProtocolRawSync.bind(pg);
   pg.execProtocolRawSync = (mensaje) => {
     const respuesta = estado.rota ? null : hablar(mensaje);
-    if (!respuesta || estado.rota) throw anidadosSinFin();
-    return respuesta;
+    if (respuesta && !estado.rota) return respuesta;
+    if (carpeta) exigirEspacio(carpeta);
+    throw anidadosSinFin();
   };
   return estado;
 }
@@ -110,16 +120,17 @@ export async function abrirEmbebida(opciones: OpcionesDeEmbebida): Promise<Motor
   let pg = await (carpeta
     ? abrirCarpeta(carpeta, migraciones)
     : arrancar(await plantilla(migraciones)));
-  let estado = vigilar(pg);
+  let estado = vigilar(pg, carpeta);
   const oidos: Parameters<Motor['escuchar']>[] = [];
 
   /** As after a power cut: nothing of what it had in memory is trusted, its log has every commit. */
   async function reabrir() {
+    if (carpeta) exigirEspacio(carpeta);
     console.error('The embedded database broke down and is opened again.');
     const de = carpeta ?? (await pg.fs!.dumpTar('base', 'none'));
     if (carpeta) await pg.fs!.closeFs();
     pg = await arrancar(de);
-    estado = vigilar(pg);
+    estado = vigilar(pg, carpeta);
     for (const [canal, alOir] of oidos) await pg.listen(canal, alOir);
   }
 

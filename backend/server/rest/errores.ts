@@ -1,3 +1,5 @@
+import { DISCO_LLENO } from '@/backend/functions/_comun/discoLleno';
+
 /** A refusal in the form that tables and procedures answer: `{code, message, details, hint}`. */
 export class Rehusada extends Error {
   constructor(
@@ -31,6 +33,8 @@ const ESTADOS: [prefijo: string, estado: number][] = [
   ['42883', 404],
   ['42P01', 404],
   ['P0001', 400],
+  // Unlike the others of its class it does not pass by itself, so no client should try again.
+  ['53100', 507],
   ...['08', '53', '57'].map((clase): [string, number] => [clase, 503]),
   ...['25', '40', '55', '58', 'P0', 'XX'].map((clase): [string, number] => [clase, 500]),
 ];
@@ -48,6 +52,7 @@ const FRASES: Record<string, string> = {
   '23503': 'Otros datos dependen de este, o falta el dato al que se refiere.',
   '23514': 'Un dato no es válido.',
   '42501': 'No tienes permiso para hacer esto.',
+  '53100': DISCO_LLENO,
   '54000': 'Un texto es más largo de lo permitido.',
 };
 
