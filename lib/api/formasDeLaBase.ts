@@ -67,6 +67,13 @@ interface FormasJson {
   mi_eliminacion: { se_borra_el: string | null };
   numeros_del_rango: TramoDeNumeros[];
   numeros_emitidos: { serie: string; tramos: TramoDeNumeros[] }[];
+  pagos_por_devolver: {
+    id: string;
+    location_id: string | null;
+    amount: number;
+    payment_method: string;
+    created_at: string;
+  }[];
   'payment_intents.solicitud': DTERequest;
   productos_y_tributos: {
     productos: { product_name: string; quantity_sold: number; total_revenue: number }[];

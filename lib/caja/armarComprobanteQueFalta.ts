@@ -1,4 +1,5 @@
 import type { Borrador, NuevoArticulo } from '@/stores/factura/borrador';
+import { sumarMontos } from '../utils/dinero/sumarMontos';
 
 /** Money that came in and that no document covers. */
 export interface CobroHuerfano {
@@ -7,6 +8,9 @@ export interface CobroHuerfano {
   metodo: string;
   canal: string;
   lugar: string | null;
+  /** Of a sale that was paid in parts: its id, and all of them. */
+  ventaId?: string;
+  partes?: { id: string; amount: number; payment_method: string }[];
 }
 
 interface AccionesDelBorrador {
@@ -15,28 +19,39 @@ interface AccionesDelBorrador {
   updateDraftDetails(cambios: Partial<Borrador>): void;
 }
 
-/** Replaces the draft by a Factura of the payment's amount, which is linked to it once it is issued. */
+/** Replaces the draft by a Factura of the money taken, which is linked to it once it is issued. */
 export function armarComprobanteQueFalta(
   cobro: CobroHuerfano,
   acciones: AccionesDelBorrador,
 ): void {
+  const { partes = [] } = cobro;
+  const [mayor] = [...partes].sort((una, otra) => otra.amount - una.amount);
   acciones.createDraft('01');
   acciones.addItem({
     product_id: null,
     description: 'Venta',
     quantity: 1,
-    price: cobro.monto,
+    price: mayor ? sumarMontos(partes, ({ amount }) => amount) : cobro.monto,
     discount: 0,
     iva_inclusive: true,
   });
   acciones.updateDraftDetails({
-    // It bears the payment's id: two phones that document the same payment issue into one row.
-    dte_id: cobro.id,
+    // It bears its sale's id, or else the payment's: two phones that document it issue into one row.
+    dte_id: cobro.ventaId ?? cobro.id,
     // The sale stays in the drawer that took it.
     location_id: cobro.lugar,
     channel: cobro.canal,
     cobro_prepaid: true,
-    payment_method: cobro.metodo,
+    payment_method: mayor?.payment_method || cobro.metodo,
     payment_id: cobro.id,
+    payment_ids: partes.map(({ id }) => id),
+    pagos_divididos:
+      partes.length > 1
+        ? partes.map(({ payment_method, amount }) => ({
+            codigo: payment_method || '01',
+            monto: amount,
+            referencia: null,
+          }))
+        : null,
   });
 }

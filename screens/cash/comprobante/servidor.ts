@@ -1,36 +1,72 @@
+import type { Leida } from '@/lib/api/filas';
 import { leerDiaDeCaja } from '@/lib/api/leerDiaDeCaja';
 import { datosDe, filaDe } from '@/lib/api/respuestas';
 import { supabase } from '@/lib/api/supabase';
 import type { CobroHuerfano } from '@/lib/caja/armarComprobanteQueFalta';
 import { diaSV } from '@/lib/utils/fechas/diaSV';
 
-/** The sale that a gateway charge was made for, unless another payment has its document by now. */
-async function ventaDelCobro(id: string) {
+const ANULADOS = ['cancelled', 'anulado'];
+
+/** The request that a gateway charge was made for; a part of a split has none. */
+async function solicitudDelCobro(id: string) {
   const [cobro] = datosDe(await supabase.from('payment_intents').select('solicitud').eq('id', id));
-  const solicitud = cobro?.solicitud;
-  if (!solicitud?.dteId) return null;
-  const emitida = await filaDe(
-    supabase.from('dtes').select('id').eq('id', solicitud.dteId).maybeSingle(),
-  );
-  return emitida ? null : { id: solicitud.dteId, document_type: solicitud.documentType, solicitud };
+  return cobro?.solicitud?.dteId ? cobro.solicitud : null;
 }
 
-/** A payment as it stands this moment; null when it has a document, also one that is not out yet. */
+const leerDocumento = (id: string) =>
+  filaDe<Leida<'dtes', 'status'>>(
+    supabase.from('dtes').select('status').eq('id', id).maybeSingle(),
+  );
+
+/** A restaurant account that is still being served: its other guests have yet to pay. */
+const leerCuentaAbierta = (id: string) =>
+  filaDe<Leida<'mesa_cuentas', 'nombre'>>(
+    supabase
+      .from('mesa_cuentas')
+      .select('nombre')
+      .eq('id', id)
+      .is('cerrada_en', null)
+      .is('dte_id', null)
+      .maybeSingle(),
+  );
+
+/** All the money of a sale that was paid in parts, the earliest first. */
+const leerPartes = async (ventaId: string) =>
+  datosDe(
+    await supabase
+      .from('payments')
+      .select('id, amount, payment_method')
+      .eq('venta_id', ventaId)
+      .is('dte_id', null)
+      .is('devuelto_en', null)
+      .order('created_at'),
+  );
+
+/** A payment as it stands this moment, and what it still needs. */
 export async function leerCobroSinComprobante(id: string) {
-  const [leido, venta] = await Promise.all([
+  const [leido, solicitud] = await Promise.all([
     supabase
       .from('payments')
-      .select('company_id, location_id, amount, payment_method, channel, created_at')
+      .select(
+        'company_id, location_id, amount, payment_method, channel, created_at, venta_id, devuelto_en',
+      )
       .eq('id', id)
       .single(),
-    ventaDelCobro(id),
+    solicitudDelCobro(id),
   ]);
   const pago = datosDe(leido);
+  if (pago.devuelto_en) return { que: 'nada' } as const;
+  const ventaId = pago.venta_id ?? solicitud?.dteId;
+  const documento = ventaId ? await leerDocumento(ventaId) : null;
   // Asked last: a document that the backend stored since the charge was read shows here.
   const { pagos } = await leerDiaDeCaja(pago.company_id, diaSV(pago.created_at));
   const enSuDia = pagos.find((uno) => uno.id === id);
   if (!enSuDia) throw new Error('Ese cobro es de otro ambiente.');
-  if (enSuDia.dte_id || enSuDia.fsv_documento_id) return null;
+  if (enSuDia.dte_id || enSuDia.fsv_documento_id) return { que: 'nada' } as const;
+  if (enSuDia.por_devolver) return { que: 'devolver', pago: enSuDia } as const;
+  // It stands on other money, and is not out yet.
+  if (documento && !ANULADOS.includes(documento.status)) return { que: 'empezado' } as const;
+
   const cobro: CobroHuerfano = {
     id,
     monto: pago.amount,
@@ -38,5 +74,17 @@ export async function leerCobroSinComprobante(id: string) {
     canal: pago.channel || 'directo',
     lugar: pago.location_id,
   };
-  return { cobro, venta };
+  if (documento || !ventaId) return { que: 'emitir', cobro } as const;
+  if (solicitud) {
+    const venta = { id: ventaId, document_type: solicitud.documentType, solicitud };
+    return { que: 'emitir', cobro, venta } as const;
+  }
+  const [cuenta, partes] = await Promise.all([leerCuentaAbierta(ventaId), leerPartes(ventaId)]);
+  return { que: 'parte', cuenta, cobro: { ...cobro, ventaId, partes } } as const;
+}
+
+/** The money has gone back to the customer. */
+export async function marcarDevuelto(p_pago_id: string): Promise<void> {
+  const { error } = await supabase.rpc('marcar_devuelto', { p_pago_id });
+  if (error) throw error;
 }

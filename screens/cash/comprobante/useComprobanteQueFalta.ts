@@ -1,13 +1,17 @@
 import { useNavigation } from '@react-navigation/native';
-import { armarComprobanteQueFalta } from '@/lib/caja/armarComprobanteQueFalta';
+import { armarComprobanteQueFalta, type CobroHuerfano } from '@/lib/caja/armarComprobanteQueFalta';
 import { uuid } from '@/lib/device/azar';
 import { showAlert } from '@/lib/device/showAlert';
 import { useAccion } from '@/lib/hooks/useAccion';
+import { formatCurrency } from '@/lib/utils/dinero/formatCurrency';
+import { sumarMontos } from '@/lib/utils/dinero/sumarMontos';
 import { leerCobroSinComprobante } from './servidor';
+import { useDevolucion } from './useDevolucion';
 
-/** From the id of a payment without document to the review step, which issues it. */
+/** From the id of a payment without document to what it needs: most often the review step, which issues one. */
 export function useComprobanteQueFalta(recargar: () => unknown) {
   const navigation = useNavigation();
+  const devolver = useDevolucion(recargar);
   return useAccion(
     (pagoId: string) =>
       Promise.all([
@@ -18,17 +22,54 @@ export function useComprobanteQueFalta(recargar: () => unknown) {
       ]),
     {
       alTerminar: ([leido, { useInvoiceStore }, { borradorDeLaFila }]) => {
-        if (!leido) {
-          showAlert('Ya tiene comprobante', 'Este cobro ya se documentó.');
-          recargar();
-          return;
-        }
         const tienda = useInvoiceStore.getState();
+        const revisar = () => navigation.navigate('ReviewInvoice', { autoEmitir: true });
+        const armar = (cobro: CobroHuerfano) => {
+          armarComprobanteQueFalta(cobro, tienda);
+          revisar();
+        };
+        switch (leido.que) {
+          case 'nada':
+            showAlert('Ya tiene comprobante', 'Este cobro ya se documentó.');
+            return recargar();
+          case 'devolver':
+            return devolver(leido.pago);
+          case 'empezado':
+            return showAlert(
+              'Esta venta tiene su documento a medias',
+              'Está en Mis facturas, con otro pago. Termínalo ahí; cuando salga, éste es dinero por devolver.',
+              [
+                { text: 'Cancelar', style: 'cancel' },
+                { text: 'Ver Mis facturas', onPress: () => navigation.navigate('MisFacturas') },
+              ],
+            );
+          case 'parte': {
+            const { cuenta, cobro } = leido;
+            if (cuenta)
+              return showAlert(
+                `Es una parte de la cuenta «${cuenta.nombre}»`,
+                'Termina de cobrarla en su mesa: la factura sale por el total.',
+                [
+                  { text: 'Cancelar', style: 'cancel' },
+                  { text: 'Ir al salón', onPress: () => navigation.navigate('Salon') },
+                ],
+              );
+            const cobrado = formatCurrency(sumarMontos(cobro.partes, ({ amount }) => amount));
+            return showAlert(
+              'Es una parte de un pago dividido',
+              `Si todavía están cobrando esa venta, termínala donde empezó. Si ya no, emite la factura por lo cobrado: ${cobrado}.`,
+              [
+                { text: 'Cancelar', style: 'cancel' },
+                { text: `Emitir por ${cobrado}`, onPress: () => armar(cobro) },
+              ],
+            );
+          }
+        }
         // The backend issues gateway money from its charge's request: with the same one, both meet in one row.
         const borrador = leido.venta && borradorDeLaFila(leido.venta, uuid);
-        if (borrador) tienda.loadDraft(borrador);
-        else armarComprobanteQueFalta(leido.cobro, tienda);
-        navigation.navigate('ReviewInvoice', { autoEmitir: true });
+        if (!borrador) return armar(leido.cobro);
+        tienda.loadDraft(borrador);
+        revisar();
       },
       alFallar: () =>
         showAlert('No se pudo abrir el cobro', 'Revisa tu conexión y vuelve a intentarlo.'),

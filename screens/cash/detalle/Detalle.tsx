@@ -19,7 +19,7 @@ import { useDiaDelCierre } from './useDiaDelCierre';
 
 const ALTO_DE_FILA = 66;
 /** The invitation to issue takes two more lines. */
-const altoDeMas = ({ emitible }: RenglonDelDia) => (emitible ? 36 : 0);
+const altoDeMas = ({ falta }: RenglonDelDia) => (falta ? 36 : 0);
 const claveDe = ({ id }: RenglonDelDia) => id;
 
 function sinDocumentos({ cantidad, tipo_documento }: Cierre): string {

@@ -11,8 +11,15 @@ interface Props {
 
 export function PorResolver({ resumen: { pendientes }, renglones, alEmitir }: Props) {
   if (pendientes.length === 0) return null;
-  const emitibles = renglones.filter(({ emitible }) => emitible);
-  const unico = emitibles.length === 1 ? emitibles[0] : undefined;
+  const unicoPor = (que: RenglonDelDia['falta']) => {
+    const suyos = renglones.filter(({ falta }) => falta === que);
+    return suyos.length === 1 ? suyos[0] : undefined;
+  };
+  const unicos = { sin_documento: unicoPor('emitir'), por_devolver: unicoPor('devolver') };
+  const alTocar = (clase: string) => {
+    const unico = unicos[clase as keyof typeof unicos];
+    return unico && (() => alEmitir(unico.id));
+  };
   return (
     <>
       <Sec titulo="Hay que resolver" />
@@ -22,13 +29,11 @@ export function PorResolver({ resumen: { pendientes }, renglones, alEmitir }: Pr
             key={pendiente.clase}
             pendiente={pendiente}
             comoEmitir={
-              unico
+              unicos.sin_documento
                 ? 'Toca para emitir su comprobante.'
                 : 'Emítelos abajo, en «Documentos del día».'
             }
-            onPress={
-              unico && pendiente.clase === 'sin_documento' ? () => alEmitir(unico.id) : undefined
-            }
+            onPress={alTocar(pendiente.clase)}
           />
         ))}
       </Lista>

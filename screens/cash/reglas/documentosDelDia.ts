@@ -24,8 +24,8 @@ export interface RenglonDelDia {
   bajada: string;
   total: number;
   marca: (typeof MARCAS)[keyof typeof MARCAS];
-  /** A payment whose missing receipt can be issued. */
-  emitible: boolean;
+  /** What a payment still needs, when it does: its receipt, or to go back to the customer. */
+  falta: 'emitir' | 'devolver' | null;
 }
 
 function deDocumento(dte: DocumentoDelDia): RenglonDelDia {
@@ -37,7 +37,7 @@ function deDocumento(dte: DocumentoDelDia): RenglonDelDia {
     bajada: `${nombreDte(dte.document_type, 'cierre')} · ${numero}`,
     total: dte.total,
     marca: MARCAS[claseDeEstado(dte.status) ?? 'aceptados'],
-    emitible: false,
+    falta: null,
   };
 }
 
@@ -49,23 +49,23 @@ function dePago(
   if (por_devolver)
     return {
       ...pago,
-      bajada: 'Cobro de una venta que ya tiene su documento',
+      bajada: 'Su venta ya tiene documento',
       marca: MARCAS.porDevolver,
-      emitible: false,
+      falta: 'devolver',
     };
   if (!recibo)
     return {
       ...pago,
       bajada: 'Cobro sin comprobante',
       marca: MARCAS.sinDocumento,
-      emitible: amount > 0,
+      falta: amount > 0 ? 'emitir' : null,
     };
   const sinEntregar = recibo.entregado_at ? null : MARCAS.sinEntregar;
   return {
     ...pago,
     bajada: `Simplificada · N° ${recibo.correlativo}`,
     marca: recibo.anulado_at ? MARCAS.anulada : sinEntregar,
-    emitible: false,
+    falta: null,
   };
 }
 

@@ -12,12 +12,16 @@ import { diaSV, inicioDelDiaSV } from '@/lib/utils/fechas/diaSV';
 import { limitesDelMes } from '@/lib/utils/fechas/mes';
 import { COLUMNAS_DEL_RANGO, rangoEnUso } from './reglas/rangoEnUso';
 
-/** Today's rows, yesterday's money, and today's purchases: null when only those could not be read. */
+/**
+ * Today's rows, yesterday's money, what was paid twice on any day, and today's purchases: null when only
+ * those could not be read.
+ */
 export async function loadCorteData(empresaId: string, hoy: string) {
   const ayer = diaSV(inicioDelDiaSV(hoy).getTime() - 1);
-  const [filas, deAyer, compras] = await Promise.all([
+  const [filas, deAyer, porDevolver, compras] = await Promise.all([
     leerDiaDeCaja(empresaId, hoy),
     supabase.rpc('cierre_del_dia', { p_company_id: empresaId, p_fecha: ayer }).then(datosDe),
+    supabase.rpc('pagos_por_devolver', { p_company_id: empresaId }).then(datosDe),
     supabase.from('purchases').select('total').match({ company_id: empresaId, emission_date: hoy }),
   ]);
   const cobrado = deAyer.flatMap((d) => [
@@ -29,6 +33,7 @@ export async function loadCorteData(empresaId: string, hoy: string) {
   ]);
   return {
     filas,
+    porDevolver,
     totalAyer: sumarMontos(cobrado, (monto) => monto),
     purchasesTotal: compras.data && sumarMontos(compras.data, ({ total }) => total),
   };

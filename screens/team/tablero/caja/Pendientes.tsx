@@ -1,22 +1,23 @@
 import { useNavigation } from '@react-navigation/native';
-import type { ResumenDelDia } from '@/lib/caja/resumirDia';
+import { etiquetaDe } from '@/lib/fiscal/catalogos/formasDePago';
 import { formatCurrency } from '@/lib/utils/dinero/formatCurrency';
-import { horaSV } from '@/lib/utils/fechas/fechaEnPalabras';
+import { fechaCortaSV, horaSV } from '@/lib/utils/fechas/fechaEnPalabras';
 import { useComprobanteQueFalta } from '@/screens/cash/comprobante/useComprobanteQueFalta';
+import { useDevolucion } from '@/screens/cash/comprobante/useDevolucion';
 import { FilaDePendiente } from '@/screens/cash/FilaDePendiente';
 import { Aviso, Fila, Lista, Sec } from '@/ui';
 import { e } from '../estilos';
+import type { DiaLeido } from '../useDiaDelNegocio';
 
-export function Pendientes({
-  resumen: { pendientes, ventas, total },
-  recargar,
-}: {
-  resumen: ResumenDelDia;
-  recargar: () => void;
-}) {
+export function Pendientes({ dia, recargar }: { dia: DiaLeido; recargar: () => void }) {
+  const { porDevolver, resumen } = dia;
+  const { ventas, total } = resumen;
   const navigation = useNavigation();
   const emitirCobroSinComprobante = useComprobanteQueFalta(recargar).hacer;
-  if (pendientes.length === 0)
+  const devolver = useDevolucion(recargar);
+  // Listed one by one, with those of other days.
+  const pendientes = resumen.pendientes.filter(({ clase }) => clase !== 'por_devolver');
+  if (pendientes.length + porDevolver.length === 0)
     return (
       total > 0 && (
         <Aviso tono="ok" titulo="Todo al día" style={e.bloque}>
@@ -42,6 +43,19 @@ export function Pendientes({
                 ? verFacturas
                 : undefined
             }
+          />
+        ))}
+        {porDevolver.map((pago) => (
+          <Fila
+            key={pago.id}
+            icono="alerta"
+            color="amarillo"
+            titulo={`Un pago de más · ${etiquetaDe(pago.payment_method)}`}
+            detalle={`Esta venta ya tiene su documento: devuelve este pago. Entró el ${fechaCortaSV(pago.created_at)}.`}
+            detalleLibre
+            monto={formatCurrency(pago.amount)}
+            flecha
+            onPress={() => devolver(pago)}
           />
         ))}
       </Lista>

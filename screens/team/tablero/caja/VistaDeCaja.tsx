@@ -93,7 +93,7 @@ export function VistaDeCaja({
               />
             </Acciones>
             <DondeEsta resumen={dia.resumen} />
-            <Pendientes resumen={dia.resumen} recargar={recargar} />
+            <Pendientes dia={dia} recargar={recargar} />
             <Desglose dia={dia} />
           </>
         )}

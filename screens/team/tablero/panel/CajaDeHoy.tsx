@@ -1,5 +1,6 @@
 import type { ResumenDelDia } from '@/lib/caja/resumirDia';
 import { formatCurrency } from '@/lib/utils/dinero/formatCurrency';
+import { contar } from '@/lib/utils/texto/contar';
 import { Aviso, Disco, Fila, Grupo, Sec } from '@/ui';
 import { DiaSinLeer } from '../DiaSinLeer';
 import { e } from '../estilos';
@@ -49,6 +50,16 @@ export function CajaDeHoy({
           style={e.junto}
         >
           Hacienda sanciona la venta sin documento.
+        </Aviso>
+      )}
+      {!!dia?.porDevolver.length && (
+        <Aviso
+          tono="warn"
+          titulo={`${contar(dia.porDevolver.length, 'pago', 'pagos')} por devolver`}
+          accion={{ texto: 'Ver', onPress: alAbrir }}
+          style={e.junto}
+        >
+          Su venta ya tiene documento con otro pago.
         </Aviso>
       )}
     </>
