@@ -73,17 +73,7 @@ export type Rutas = {
   BarcodeScanner: { mode?: 'pos' | 'catalog' } | undefined;
   Soporte: undefined;
   Explorar: undefined;
-  CierreDeCaja:
-    | {
-        prefillVentaGravada?: string;
-        prefillEfectivo?: string;
-        prefillTarjeta?: string;
-        prefillTransferencia?: string;
-        prefillFondo?: string;
-        prefillRetiros?: string;
-        editCierre?: Cierre;
-      }
-    | undefined;
+  CierreDeCaja: { editCierre?: Cierre } | undefined;
   CierresHistorial: undefined;
   CierreDetalle: { cierre: Cierre };
   DeclaracionEOE: EnUnMes;

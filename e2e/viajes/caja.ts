@@ -46,7 +46,10 @@ async function alDetalle({ pagina, respaldo }: Viaje, correo: string) {
   await enRuta(pagina, 'CierreDetalle');
 }
 
-/** 25 cents short in the wizard are 25 cents short in history and detail, and each place closes once. */
+/**
+ * Each place closes its day once, with its own figures: only the count is typed. 25 cents short there
+ * are 25 cents short in history and detail.
+ */
 export async function cierraConFaltante({ pagina, respaldo, errorEsperado, foto }: Viaje) {
   errorEsperado(/status of 409|ERR_/);
   const { boton, campo, texto } = manos(pagina);
@@ -62,6 +65,8 @@ export async function cierraConFaltante({ pagina, respaldo, errorEsperado, foto 
     const { id } = await insertar(respaldo.base, 'fsv_documentos', recibo);
     await pago(respaldo, total, '01', { fsv_documento_id: id, created_at: ayer });
   }
+  await pago(respaldo, 50, 'fondo_inicial', { created_at: ayer });
+  await pago(respaldo, 3.5, '08', { location_id: DEMO.sucursal, created_at: ayer });
   await entrarComo(pagina, respaldo, DUENA);
   await enRuta(pagina, 'Home');
 
@@ -75,19 +80,15 @@ export async function cierraConFaltante({ pagina, respaldo, errorEsperado, foto 
     await boton('Listo').click();
     await texto('N° 101 — 104').waitFor();
   };
-  const hastaLaCaja = async () => {
-    await boton('Siguiente').click();
-    await campo('Venta gravada (con IVA)').fill('120.25');
-    await foto('ventas');
-    await boton('Siguiente').click();
-    await llenar(pagina, { Efectivo: '120.25', 'Fondo inicial': '50' });
-  };
   await boton('Cierre').click();
   await campo('Del #').waitFor();
   await elegirAyer();
   await texto(/^Falta el documento N° 103/).waitFor();
   await foto('recibos');
-  await hastaLaCaja();
+  await boton('Siguiente').click();
+  await texto('Calculado con tus ventas del día').waitFor();
+  await foto('ventas');
+  await boton('Siguiente').click();
   await texto('Cuenta el cajón para cerrar.').waitFor();
   await foto('caja');
   await llenar(pagina, {
@@ -114,32 +115,31 @@ export async function cierraConFaltante({ pagina, respaldo, errorEsperado, foto 
 
   await boton('Cierre').click();
   await elegirAyer();
-  await hastaLaCaja();
-  await boton('Escribir el total').click();
-  await campo('Contaste').fill('170.25');
-  await boton('Cerrar la caja').click();
   await texto(/^Casa matriz ya tiene un cierre del/i).waitFor();
-  await boton('OK').click();
-  for (const _ of [1, 2]) await boton('Atrás').click();
+  assert.ok(await boton('Siguiente').isDisabled());
+  await foto('ya-cerro');
   await boton(/^Sucursal/).click();
-  await boton('Corregir a mano').click();
-  await llenar(pagina, { 'Del #': '', 'Al #': '' });
   for (const _ of [1, 2]) await boton('Siguiente').click();
+  assert.equal(await campo('Transferencia').inputValue(), '3.50');
+  await boton('Escribir el total').click();
+  await campo('Contaste').fill('0');
+  await foto('sucursal');
   await boton('Cerrar la caja').click();
   await texto('Caja cerrada').waitFor();
   await boton('OK').click();
   assert.deepEqual(
     await respaldo.base.consulta(
-      'select tipo_documento, doc_del, doc_al, notas from cierres_caja order by created_at',
+      `select doc_del, doc_al, notas, concat_ws(' ', venta_gravada, efectivo, transferencia,
+         fondo_inicial, efectivo_contado) as montos from cierres_caja order by created_at`,
     ),
     [
       {
-        tipo_documento: '02',
         doc_del: '101',
         doc_al: '104',
         notas: 'Diferencia de caja ($-0.25): Di mal un vuelto',
+        montos: '120.25 120.25 0.00 50.00 170.00',
       },
-      { tipo_documento: null, doc_del: null, doc_al: null, notas: null },
+      { doc_del: '101', doc_al: '104', notas: null, montos: '3.50 0.00 3.50 0.00 0.00' },
     ],
   );
 
@@ -152,14 +152,14 @@ export async function cierraConFaltante({ pagina, respaldo, errorEsperado, foto 
   await foto('detalle');
 }
 
-/** The owner recounts and edits, twice; an employee does neither, and nobody once it is declared. */
+/** The owner recounts a day that sold on after its close, and edits it, twice; an employee does neither, and nobody once it is declared. */
 export async function corrigeQuienPuede(viaje: Viaje) {
   const { pagina, respaldo, errorEsperado, otroNavegador, foto } = viaje;
   errorEsperado(/status of 40[03]/);
   const { boton, campo, texto } = manos(pagina);
   await conNegocios(respaldo);
   await pago(respaldo, 30, '01');
-  const { id } = await cierre(respaldo, { venta_gravada: 30, efectivo: 30, fondo_inicial: 20 });
+  const { id } = await cierre(respaldo, { venta_gravada: 10, efectivo: 10, fondo_inicial: 20 });
   const editar = async (donde: Page, cambios: Record<string, string>) => {
     const { boton } = manos(donde);
     await boton('Editar el cierre').click();
@@ -205,10 +205,15 @@ export async function corrigeQuienPuede(viaje: Viaje) {
   };
   const evento = await insertar(respaldo.base, 'dte_events', declaracion);
   const [guardado] = await respaldo.base.consulta(
-    'update cierres_caja set dte_event_id = $2 where id = $1 returning notas, efectivo_contado::text',
+    `update cierres_caja set dte_event_id = $2 where id = $1
+      returning notas, venta_gravada::text, efectivo_contado::text`,
     [id, evento.id],
   );
-  assert.deepEqual(guardado, { notas: 'Revisado', efectivo_contado: '52.50' });
+  assert.deepEqual(guardado, {
+    notas: 'Revisado',
+    venta_gravada: '30.00',
+    efectivo_contado: '52.50',
+  });
   await boton('Guardar el conteo').click();
   await texto('Ese cierre ya llegó a Hacienda: no se puede editar.').waitFor();
   await pagina.keyboard.press('Escape');

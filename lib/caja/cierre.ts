@@ -1,6 +1,7 @@
 import type { Fila, Leida } from '../api/filas';
 import { TIPO_OE_CONTROL_INTERNO } from '../fiscal/catalogos/operacionesEspeciales';
 import { comoNumero } from '../utils/comoNumero';
+import { round2 } from '../utils/dinero/round2';
 import { sumarMontos } from '../utils/dinero/sumarMontos';
 import { textoONull } from '../utils/texto/textoONull';
 import type { DiaDeCaja } from './armarDiaDeCaja';
@@ -25,16 +26,20 @@ export const totalVendido = (
 
 type DelCajon = Pick<Cierre, 'tipo_documento' | 'fondo_inicial' | 'efectivo' | 'retiros'>;
 
+/** Whether the app knows a close's sales. A register's tickets stand in no other row. */
+const tieneFilas = ({ tipo_documento }: DelCajon, dia: DiaDeCaja): boolean =>
+  tipo_documento !== TIPO_OE_CONTROL_INTERNO && dia.resumen.ventas.length > 0;
+
 /**
  * The drawer of a close: as it was stored, or as the rows of its day tell it. What they cannot tell
- * stays the close's own: a float or withdrawals that were only typed into it, and the cash of a
- * register, whose tickets stand in no other row.
+ * stays the close's own: a float or withdrawals that were only typed into it, and the cash of sales
+ * that the app does not know.
  */
 export function cajonDelCierre(cierre: DelCajon, dia?: DiaDeCaja): Cajon {
-  const conFilas = dia && cierre.tipo_documento !== TIPO_OE_CONTROL_INTERNO;
   return {
     fondoInicial: dia?.fondo ? dia.resumen.fondoInicial : comoNumero(cierre.fondo_inicial),
-    efectivo: conFilas ? dia.resumen.porDestino.caja : comoNumero(cierre.efectivo),
+    efectivo:
+      dia && tieneFilas(cierre, dia) ? dia.resumen.porDestino.caja : comoNumero(cierre.efectivo),
     retiros: dia?.huboRetiros ? dia.resumen.retiros : comoNumero(cierre.retiros),
   };
 }
@@ -47,6 +52,41 @@ export const cuadreDelCierre = (
     esperado: efectivoEsperado(cajonDelCierre(cierre, dia)),
     contado: cierre.efectivo_contado,
   });
+
+const TARJETAS = ['02', '03'];
+
+/**
+ * What a day comes to in the columns of a close. Whatever is neither cash nor card is a transfer there,
+ * a wallet's money too; a form that nobody stated has no column.
+ */
+export function columnasDelDia({ resumen, fondo }: DiaDeCaja) {
+  const { total, porDestino, porMetodo, fondoInicial, retiros } = resumen;
+  const tarjeta = sumarMontos(porMetodo, ({ codigo, monto }) => TARJETAS.includes(codigo) && monto);
+  return {
+    venta_gravada: total,
+    efectivo: porDestino.caja,
+    tarjeta,
+    transferencia: round2(porDestino.banco + porDestino.digital - tarjeta),
+    /** Null when none was noted. */
+    fondo_inicial: fondo && fondoInicial,
+    retiros,
+  };
+}
+
+/** What a recount stores beside the count: the drawer and the total that it was judged by. */
+export function columnasDelReconteo(cierre: Cierre, dia: DiaDeCaja) {
+  if (!tieneFilas(cierre, dia)) return {};
+  const { venta_gravada: total, tarjeta, transferencia } = columnasDelDia(dia);
+  const { fondoInicial: fondo_inicial, efectivo, retiros } = cajonDelCierre(cierre, dia);
+  // What somebody has set apart as exempt stays apart.
+  const venta_exenta = Math.min(cierre.venta_exenta, total);
+  const venta_no_sujeta = Math.min(cierre.venta_no_sujeta, round2(total - venta_exenta));
+  const venta_gravada = round2(total - venta_exenta - venta_no_sujeta);
+  return {
+    ...{ venta_gravada, venta_exenta, venta_no_sujeta },
+    ...{ efectivo, tarjeta, transferencia, fondo_inicial, retiros },
+  };
+}
 
 /** It has reached the authority, and nothing of it changes any more. */
 export const estaDeclarado = ({ dte_events }: Pick<Cierre, 'dte_events'>): boolean =>

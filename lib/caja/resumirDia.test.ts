@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest';
 import { armarDiaDeCaja } from './armarDiaDeCaja';
-import { cuadreDelCierre, quienCerro } from './cierre';
+import { type Cierre, columnasDelReconteo, cuadreDelCierre, quienCerro } from './cierre';
 import { contarEfectivo } from './contarEfectivo';
 import { cuadreDelDia } from './cuadre';
 import type { PagoDelDia } from './filasDelDia';
@@ -95,6 +95,33 @@ test.each([
   };
   expect(cuadreDelCierre(cierre, armarDiaDeCaja({ dtes: [], pagos, fsv: [] })).esperado).toBe(
     esperado,
+  );
+});
+
+test.each<[string, Partial<Cierre>, Record<string, number>, object]>([
+  [
+    'a sale after the close, and an exempt part set apart',
+    { venta_gravada: 6, venta_exenta: 4, efectivo: 10, fondo_inicial: 50 },
+    { '01': 30, '08': 2 },
+    { venta_gravada: 28, venta_exenta: 4, efectivo: 30, transferencia: 2, fondo_inicial: 50 },
+  ],
+  ['sales that the app does not know', { venta_gravada: 6, efectivo: 6 }, {}, {}],
+  ['a register', { tipo_documento: '97', efectivo: 6 }, { '01': 30 }, {}],
+])('a recount stores what it was judged by: %s', (_, cambios, montos, esperado) => {
+  const pagos = Object.entries(montos).map(
+    ([payment_method, amount]) => ({ id: payment_method, payment_method, amount }) as PagoDelDia,
+  );
+  const dia = armarDiaDeCaja({ dtes: [], pagos, fsv: [] });
+  const cierre = {
+    tipo_documento: '02',
+    venta_exenta: 0,
+    venta_no_sujeta: 0,
+    ...cambios,
+  } as Cierre;
+  const guardado = columnasDelReconteo(cierre, dia);
+  expect(guardado).toMatchObject(esperado);
+  expect(cuadreDelCierre({ ...cierre, ...guardado, efectivo_contado: 1 })).toEqual(
+    cuadreDelCierre({ ...cierre, efectivo_contado: 1 }, dia),
   );
 });
 

@@ -7,10 +7,10 @@ import { e } from './estilos';
 
 /** Closes a day of one place, or edits a close that has not been declared. */
 export function CierreDeCajaScreen({ navigation, route }: PropsDe<'CierreDeCaja'>) {
-  const parametros = route.params ?? {};
+  const editCierre = route.params?.editCierre;
   const volver = () => navigation.goBack();
-  if (!parametros.editCierre || !estaDeclarado(parametros.editCierre))
-    return <Asistente parametros={parametros} alTerminar={volver} />;
+  if (!editCierre || !estaDeclarado(editCierre))
+    return <Asistente editCierre={editCierre} alTerminar={volver} />;
   return (
     <Pantalla>
       <Cuerpo>

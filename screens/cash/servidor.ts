@@ -1,4 +1,5 @@
 import type { Cambios, Empresa } from '@/lib/api/filas';
+import { leerDiaDeCaja } from '@/lib/api/leerDiaDeCaja';
 import { datosDe, filaDe } from '@/lib/api/respuestas';
 import { supabase } from '@/lib/api/supabase';
 import { suyos } from '@/lib/api/suyos';
@@ -24,6 +25,19 @@ export async function leerRangoDelDia(empresaId: string, fecha: string) {
       .range(desde, hasta),
   );
   return rangoDelDia(recibos.map(({ correlativo }) => correlativo));
+}
+
+/** The rows of a day, and the closes that it has by now. */
+export async function leerDiaPorCerrar(empresa: Empresa, fecha: string) {
+  const [filas, cierres] = await Promise.all([
+    leerDiaDeCaja(empresa.id, fecha),
+    supabase
+      .from('cierres_caja')
+      .select(COLUMNAS_CIERRE)
+      .match({ ...suyos(empresa), fecha })
+      .then(datosDe),
+  ]);
+  return { filas, cierres };
 }
 
 const unCierre = (id: string) => supabase.from('cierres_caja').select(COLUMNAS_CIERRE).eq('id', id);

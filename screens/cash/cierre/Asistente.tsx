@@ -1,20 +1,24 @@
+import { useNavigation } from '@react-navigation/native';
 import { useRef, useState } from 'react';
 import type { ScrollView } from 'react-native';
+import type { Cierre } from '@/lib/caja/cierre';
 import { diaSV } from '@/lib/utils/fechas/diaSV';
 import { lugarDeTrabajo } from '@/stores/lugarDeTrabajo';
 import { useProfileStore } from '@/stores/useProfileStore';
-import { Boton, Cab, Chico, Cuerpo, DosBotones, Mitad, Pantalla, Pasos, Pie } from '@/ui';
+import { Aviso, Boton, Cab, Chico, Cuerpo, DosBotones, Mitad, Pantalla, Pasos, Pie } from '@/ui';
 import { SobreElTeclado } from '@/ui/hojas/SobreElTeclado';
 import { e } from '../estilos';
-import { fechaDelAsistente } from '../reglas/fechasDelCierre';
+import { fechaDelAsistente, yaTieneCierre } from '../reglas/fechasDelCierre';
 import {
   camposDelCierre,
-  conOtraCaja,
   cuentasDe,
   dijoLoVendido,
+  type FormularioDeCierre,
   formularioDeCierre,
+  type LoEscrito,
   loQueFaltaParaCerrar,
-  type Parametros,
+  montosDelCierre,
+  montosDelDia,
   revisarNumeros,
 } from '../reglas/formularioDeCierre';
 import { DiaYCaja } from './DiaYCaja';
@@ -22,32 +26,48 @@ import { HojaDeFecha } from './HojaDeFecha';
 import { PasoDeCaja } from './PasoDeCaja';
 import { PasoDeRecibos } from './PasoDeRecibos';
 import { PasoDeVentas } from './PasoDeVentas';
+import { useDiaPorCerrar } from './useDiaPorCerrar';
 import { useGuardarCierre } from './useGuardarCierre';
 import { useRangoDelLibro } from './useRangoDelLibro';
 
 interface Props {
-  parametros: Parametros;
+  /** The close that is edited. */
+  editCierre: Cierre | undefined;
   alTerminar: () => void;
 }
 
-export function Asistente({ parametros, alTerminar }: Props) {
-  const { editCierre } = parametros;
+export function Asistente({ editCierre, alTerminar }: Props) {
+  const navigation = useNavigation();
   const conRecibos = useProfileStore((s) => s.company?.fiscal_profile !== 'solo_dte');
   const lugares = useProfileStore((s) => s.locations);
   const hoy = diaSV(Date.now());
-  const [f, cambiar] = useState(() => formularioDeCierre(parametros, hoy, lugarDeTrabajo()));
+  const [escrito, cambiar] = useState(() => formularioDeCierre(editCierre, hoy, lugarDeTrabajo()));
   const [indice, setIndice] = useState(0);
   const [eligiendoDia, setEligiendoDia] = useState(false);
   const cuerpo = useRef<ScrollView>(null);
 
+  const dia = useDiaPorCerrar(escrito);
+  const f: FormularioDeCierre = {
+    ...escrito,
+    conocidos: editCierre
+      ? montosDelCierre(editCierre)
+      : dia.dia
+        ? montosDelDia(dia.dia, escrito.tipo)
+        : {},
+    calculado: !editCierre && !!dia.dia,
+  };
+  const yaCerro = indice === 0 && dia.cierre?.id !== editCierre?.id && dia.cierre;
+
   const libro = useRangoDelLibro(f, conRecibos);
   const cuentas = cuentasDe(f);
-  const dia = fechaDelAsistente(f.fecha, hoy);
+  const fecha = fechaDelAsistente(f.fecha, hoy);
   const lugar = lugares.find(({ id }) => id === f.lugar)?.name;
-  const guardar = useGuardarCierre({ editado: editCierre?.id, dia, lugar, alTerminar });
+  const guardar = useGuardarCierre({ editado: editCierre?.id, fecha: f.fecha, lugar, alTerminar });
 
   const pasos = conRecibos ? ['Recibos', 'Ventas', 'Caja'] : ['Ventas', 'Caja'];
   const paso = pasos[indice];
+  const elegir = (cual: Partial<Pick<LoEscrito, 'fecha' | 'lugar'>>) =>
+    cambiar((antes) => ({ ...antes, ...cual }));
   const ir = (cuantos: 1 | -1) => {
     setIndice(indice + cuantos);
     cuerpo.current?.scrollTo({ y: 0, animated: false });
@@ -58,10 +78,10 @@ export function Asistente({ parametros, alTerminar }: Props) {
 
   const diaYCaja = indice === 0 && (
     <DiaYCaja
-      dia={dia}
+      dia={fecha}
       lugar={f.lugar}
       alPedirDia={() => setEligiendoDia(true)}
-      alElegirLugar={(id) => cambiar((antes) => conOtraCaja(antes, { lugar: id }))}
+      alElegirLugar={(lugar) => elegir({ lugar })}
     />
   );
   return (
@@ -70,11 +90,13 @@ export function Asistente({ parametros, alTerminar }: Props) {
         <Cuerpo ref={cuerpo}>
           <Cab
             titulo={editCierre ? 'Editar el cierre' : 'Cierre de caja'}
-            detalle={lugares.length > 1 && lugar ? `${dia} · ${lugar}` : dia}
+            detalle={lugares.length > 1 && lugar ? `${fecha} · ${lugar}` : fecha}
           />
           <Pasos pasos={pasos} actual={indice + 1} avance={1} style={e.bloque} />
           {paso === 'Recibos' && <PasoDeRecibos f={f} cambiar={cambiar} libro={libro} />}
-          {paso === 'Ventas' && <PasoDeVentas f={f} cambiar={cambiar} cuentas={cuentas} />}
+          {paso === 'Ventas' && (
+            <PasoDeVentas f={f} cambiar={cambiar} cuentas={cuentas} dia={dia} />
+          )}
           {paso === 'Caja' && (
             <PasoDeCaja f={f} cambiar={cambiar} cuentas={cuentas} conRecibos={conRecibos} />
           )}
@@ -82,6 +104,18 @@ export function Asistente({ parametros, alTerminar }: Props) {
         </Cuerpo>
         <Pie enFlujo>
           {!!falta && <Chico style={e.centrado}>{falta}</Chico>}
+          {yaCerro && (
+            <Aviso
+              tono="warn"
+              titulo="Esa caja ya cerró ese día"
+              accion={{
+                texto: 'Abrir',
+                onPress: () => navigation.navigate('CierreDetalle', { cierre: yaCerro }),
+              }}
+            >
+              {yaTieneCierre(lugar, f.fecha)}
+            </Aviso>
+          )}
           <DosBotones>
             {indice > 0 && (
               <Boton variante="suave" ancho="auto" apagado={guardar.ocupado} onPress={() => ir(-1)}>
@@ -101,7 +135,7 @@ export function Asistente({ parametros, alTerminar }: Props) {
                   {editCierre ? 'Guardar cambios' : 'Cerrar la caja'}
                 </Boton>
               ) : (
-                <Boton apagado={!puedeSeguir} onPress={() => ir(1)}>
+                <Boton apagado={!puedeSeguir || dia.leyendo || !!yaCerro} onPress={() => ir(1)}>
                   Siguiente
                 </Boton>
               )}
@@ -113,7 +147,7 @@ export function Asistente({ parametros, alTerminar }: Props) {
         <HojaDeFecha
           fecha={f.fecha}
           hoy={hoy}
-          alElegir={(fecha) => cambiar((antes) => conOtraCaja(antes, { fecha }))}
+          alElegir={(fecha) => elegir({ fecha })}
           alCerrar={() => setEligiendoDia(false)}
         />
       )}

@@ -8,16 +8,21 @@ const CIFRAS_DE_UN_CONTEO = 5;
 
 interface Props {
   conteo: Conteo;
-  alContar: (valor: number, piezas: number) => void;
+  alContar: (conteo: Conteo) => void;
 }
 
 export function ConteoPorPiezas({ conteo, alContar }: Props) {
+  /** An empty field is not counted; a 0 is. */
+  const escribir = (valor: number, texto: string) => {
+    const { [valor]: _, ...otras } = conteo;
+    alContar(texto ? { ...otras, [valor]: Number(texto) } : otras);
+  };
   return (
     <Campos>
       {PARES.map((par) => (
         <Dos key={par[0]?.valor}>
           {par.map(({ valor, etiqueta, tipo }) => {
-            const piezas = conteo[valor] ?? 0;
+            const piezas = conteo[valor];
             return (
               <Columna key={valor}>
                 <Campo
@@ -27,12 +32,10 @@ export function ConteoPorPiezas({ conteo, alContar }: Props) {
                   placeholder="0"
                   selectTextOnFocus
                   maxLength={CIFRAS_DE_UN_CONTEO}
-                  value={piezas > 0 ? String(piezas) : ''}
-                  onChangeText={(texto) => alContar(valor, Number(soloDigitos(texto)))}
+                  value={String(piezas ?? '')}
+                  onChangeText={(texto) => escribir(valor, soloDigitos(texto))}
                   fin={
-                    piezas > 0 && (
-                      <Chico>{formatCurrency(contarEfectivo({ [valor]: piezas }))}</Chico>
-                    )
+                    !!piezas && <Chico>{formatCurrency(contarEfectivo({ [valor]: piezas }))}</Chico>
                   }
                 />
               </Columna>

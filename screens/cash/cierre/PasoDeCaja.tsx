@@ -5,12 +5,7 @@ import { CampoMonto } from '@/ui/controles/CampoMonto';
 import { AvisoDeCuadre } from '../AvisoDeCuadre';
 import { e } from '../estilos';
 import { RenglonesDelCajon } from '../RenglonesDelCajon';
-import {
-  type Cuentas,
-  esDeRegistradora,
-  type FormularioDeCierre,
-  vieneCalculado,
-} from '../reglas/formularioDeCierre';
+import { type Cuentas, esDeRegistradora, type LoEscrito } from '../reglas/formularioDeCierre';
 import { ConteoPorPiezas } from './ConteoPorPiezas';
 import { MontoDelCierre, Pregunta, type PropsDePaso } from './piezas';
 
@@ -20,20 +15,18 @@ interface Props extends PropsDePaso {
 }
 
 export function PasoDeCaja({
-  cuentas: { vendido, cobrado, cajon, cuadre },
+  cuentas: { vendido, cobrado, noCoinciden, cajon, cuadre },
   conRecibos,
   ...paso
 }: Props) {
   const { f, cambiar } = paso;
-  const poner = (cambio: Partial<FormularioDeCierre>) =>
-    cambiar((antes) => ({ ...antes, ...cambio }));
-  const hayConteo = cuadre.contado > 0;
+  const poner = (cambio: Partial<LoEscrito>) => cambiar((antes) => ({ ...antes, ...cambio }));
   return (
     <>
       <Pregunta
         titulo="Cuadra tu caja"
         bajada={
-          vieneCalculado(f) && !esDeRegistradora(f)
+          f.calculado && !esDeRegistradora(f)
             ? 'Cuenta el efectivo del cajón. Lo demás ya viene de tus ventas.'
             : 'Anota todo lo que entró y cuenta el efectivo del cajón.'
         }
@@ -57,7 +50,7 @@ export function PasoDeCaja({
           </Columna>
         </Dos>
         <MontoDelCierre {...paso} monto="retiros" etiqueta="Retiros del día" />
-        {cobrado !== vendido && (
+        {noCoinciden && (
           <Aviso tono="warn" titulo="Lo cobrado no coincide con lo vendido">
             {`Cobraste ${formatCurrency(cobrado)} y vendiste ${formatCurrency(vendido)}. Revisa los montos antes de cerrar.`}
           </Aviso>
@@ -72,12 +65,7 @@ export function PasoDeCaja({
         }}
       />
       {f.porPiezas ? (
-        <ConteoPorPiezas
-          conteo={f.conteo}
-          alContar={(valor, piezas) =>
-            cambiar((antes) => ({ ...antes, conteo: { ...antes.conteo, [valor]: piezas } }))
-          }
-        />
+        <ConteoPorPiezas conteo={f.conteo} alContar={(conteo) => poner({ conteo })} />
       ) : (
         <CampoMonto
           grande
@@ -90,14 +78,14 @@ export function PasoDeCaja({
       <View style={e.bloque}>
         <RenglonesDelCajon cajon={cajon} ventas="+ Efectivo de ventas" />
         <Renglon total concepto="Debería haber" monto={formatCurrency(cuadre.esperado)} />
-        <Renglon total concepto="Contaste" monto={formatCurrency(cuadre.contado)} />
+        <Renglon total concepto="Contaste" monto={formatCurrency(cuadre.contado ?? 0)} />
       </View>
 
       <Campos style={e.bloque}>
-        {hayConteo && (
+        {cuadre.contado !== null && (
           <AvisoDeCuadre cuadre={cuadre} consejo="Cuenta de nuevo, o cuéntanos qué pasó." />
         )}
-        {hayConteo && cuadre.requiereExplicacion && (
+        {!!cuadre.diferencia && (
           <Campo
             etiqueta="¿Qué pasó?"
             placeholder="Ej. le di mal el vuelto a un cliente"

@@ -1,20 +1,31 @@
 import { formatCurrency } from '@/lib/utils/dinero/formatCurrency';
-import { Aviso, Campos, Columna, Dos, Raya, Renglon } from '@/ui';
+import { Aviso, Campos, Columna, Dos, NoCargo, Raya, Renglon } from '@/ui';
 import { e } from '../estilos';
-import { type Cuentas, esDeRegistradora, vieneCalculado } from '../reglas/formularioDeCierre';
+import { type Cuentas, esDeRegistradora } from '../reglas/formularioDeCierre';
 import { MontoDelCierre, Pregunta, type PropsDePaso } from './piezas';
+import type { DiaPorCerrar } from './useDiaPorCerrar';
 
-export function PasoDeVentas({ cuentas, ...paso }: PropsDePaso & { cuentas: Cuentas }) {
+interface Props extends PropsDePaso {
+  cuentas: Cuentas;
+  dia: DiaPorCerrar;
+}
+
+export function PasoDeVentas({ cuentas, dia, ...paso }: Props) {
   return (
     <>
       <Pregunta titulo="¿Cuánto vendiste?" bajada="El total cobrado a tus clientes, con IVA." />
+      {dia.sinLeer && (
+        <NoCargo titulo="No pudimos leer tus ventas" alReintentar={dia.recargar} style={e.bloque}>
+          Vuelve a intentarlo, o escribe los montos a mano.
+        </NoCargo>
+      )}
       {esDeRegistradora(paso.f) ? (
         <Aviso titulo="Sólo lo de tu caja registradora" style={e.bloque}>
           Esto se declara al MH con sus tiquetes. No sumes lo que vendiste con DTE o Factura
           Simplificada: se informaría dos veces.
         </Aviso>
       ) : (
-        vieneCalculado(paso.f) && (
+        paso.f.calculado && (
           <Aviso compacto titulo="Calculado con tus ventas del día" style={e.bloque} />
         )
       )}

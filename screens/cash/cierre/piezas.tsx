@@ -5,13 +5,14 @@ import { e } from '../estilos';
 import {
   conMonto,
   type FormularioDeCierre,
+  type LoEscrito,
   type Monto,
   textoDe,
 } from '../reglas/formularioDeCierre';
 
 export interface PropsDePaso {
   f: FormularioDeCierre;
-  cambiar: Dispatch<SetStateAction<FormularioDeCierre>>;
+  cambiar: Dispatch<SetStateAction<LoEscrito>>;
 }
 
 export function Pregunta({ titulo, bajada }: { titulo: string; bajada: string }) {

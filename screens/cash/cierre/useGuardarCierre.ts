@@ -3,19 +3,20 @@ import { uuid } from '@/lib/device/azar';
 import { showAlert } from '@/lib/device/showAlert';
 import { useAccion } from '@/lib/hooks/useAccion';
 import { useProfileStore } from '@/stores/useProfileStore';
+import { yaTieneCierre } from '../reglas/fechasDelCierre';
 import type { CamposDelCierre } from '../reglas/formularioDeCierre';
 import { cambiarCierre, crearCierre, SIN_PERMISO } from '../servidor';
 
 interface Opciones {
   /** The close that is being edited. */
   editado: string | undefined;
-  /** Day and place in words. */
-  dia: string;
+  fecha: string;
+  /** Its name. */
   lugar: string | undefined;
   alTerminar: () => void;
 }
 
-export function useGuardarCierre({ editado, dia, lugar, alTerminar }: Opciones) {
+export function useGuardarCierre({ editado, fecha, lugar, alTerminar }: Opciones) {
   const empresaId = useProfileStore((s) => s.company?.id);
   const [id] = useState(uuid);
   return useAccion(
@@ -35,10 +36,7 @@ export function useGuardarCierre({ editado, dia, lugar, alTerminar }: Opciones) 
       siFalla: 'Error desconocido',
       alFallar: (mensaje) => {
         if (/duplicate key|unique/i.test(mensaje))
-          showAlert(
-            'Esa caja ya cerró ese día',
-            `${lugar ? `${lugar} ya tiene` : 'Ya hay'} un cierre del ${dia}. Ábrelo desde el historial si quieres corregirlo: no se pierde nada.`,
-          );
+          showAlert('Esa caja ya cerró ese día', yaTieneCierre(lugar, fecha));
         else
           showAlert(
             'Error',

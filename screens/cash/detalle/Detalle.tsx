@@ -1,5 +1,5 @@
 import { useCallback, useState } from 'react';
-import { type Cierre, cuadreDelCierre } from '@/lib/caja/cierre';
+import type { Cierre } from '@/lib/caja/cierre';
 import { TIPO_OE_CONTROL_INTERNO } from '@/lib/fiscal/catalogos/operacionesEspeciales';
 import { useAccion } from '@/lib/hooks/useAccion';
 import type { NavegacionApp } from '@/lib/navegacion';
@@ -79,7 +79,7 @@ export function Detalle({ recibido, navigation }: { recibido: Cierre; navigation
       {contando && dia && (
         <HojaDeConteo
           cierre={cierre}
-          esperado={cuadreDelCierre(cierre, dia).esperado}
+          dia={dia}
           alCambiar={lectura.releerCierre}
           alCerrar={() => setContando(false)}
         />

@@ -1,5 +1,6 @@
 import { useState } from 'react';
-import type { Cierre } from '@/lib/caja/cierre';
+import type { DiaDeCaja } from '@/lib/caja/armarDiaDeCaja';
+import { type Cierre, columnasDelReconteo, cuadreDelCierre } from '@/lib/caja/cierre';
 import { cuadreDelDia } from '@/lib/caja/cuadre';
 import { useAccion } from '@/lib/hooks/useAccion';
 import { leerMonto } from '@/lib/utils/dinero/filtrarMonto';
@@ -18,21 +19,22 @@ const esRechazo = (fallo: unknown): boolean => !!(fallo as { code?: string } | n
 
 interface Props {
   cierre: Cierre;
-  esperado: number;
+  dia: DiaDeCaja;
   /** The stored close is no longer the one on show. */
   alCambiar: () => Promise<void>;
   alCerrar: () => void;
 }
 
 /** Mounted while it shows: each opening starts from the stored count. */
-export function HojaDeConteo({ cierre, esperado, alCambiar, alCerrar }: Props) {
+export function HojaDeConteo({ cierre, dia, alCambiar, alCerrar }: Props) {
+  const { esperado } = cuadreDelCierre(cierre, dia);
   const [texto, setTexto] = useState(String(cierre.efectivo_contado ?? ''));
   const [error, setError] = useState<string | null>(null);
   const contado = leerMonto(texto);
   const handleSaveCount = useAccion(
     async (efectivo_contado: number) => {
       setError(null);
-      await cambiarCierre(cierre.id, { efectivo_contado });
+      await cambiarCierre(cierre.id, { efectivo_contado, ...columnasDelReconteo(cierre, dia) });
       await alCambiar();
     },
     {

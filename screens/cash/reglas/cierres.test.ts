@@ -1,11 +1,17 @@
 import { expect, test } from 'vitest';
+import { armarDiaDeCaja } from '@/lib/caja/armarDiaDeCaja';
 import type { Cierre } from '@/lib/caja/cierre';
+import type { PagoDelDia } from '@/lib/caja/filasDelDia';
 import { fechaElegida } from './fechasDelCierre';
 import {
   camposDelCierre,
   conMonto,
-  conOtraCaja,
+  cuentasDe,
+  type FormularioDeCierre,
   formularioDeCierre,
+  loQueFaltaParaCerrar,
+  montosDelCierre,
+  montosDelDia,
   revisarNumeros,
 } from './formularioDeCierre';
 import { diferenciaDelMes, mesesDelHistorial } from './mesesDelHistorial';
@@ -20,33 +26,76 @@ const unCierre = (cambios: Partial<Cierre>) =>
     ...cambios,
   }) as Cierre;
 
-test('figures calculated for one drawer do not go along to another, what was typed does', () => {
-  const abierto = formularioDeCierre(
-    { prefillEfectivo: '80.00', prefillFondo: '20.00' },
-    HOY,
-    'casa',
+const unDia = (montos: Record<string, number>) =>
+  armarDiaDeCaja({
+    dtes: [],
+    fsv: [],
+    pagos: Object.entries(montos).map(
+      ([payment_method, amount]) => ({ id: payment_method, payment_method, amount }) as PagoDelDia,
+    ),
+  });
+const DIA = unDia({
+  '01': 1234.5,
+  '02': 0.1,
+  '03': 0.2,
+  '04': 7,
+  '08': 2,
+  '13': 99,
+  '99': 5,
+  retiro: 5,
+});
+const alCerrar = (cambios: Partial<FormularioDeCierre>, dia = DIA): FormularioDeCierre => {
+  const f = { ...formularioDeCierre(undefined, HOY, 'casa'), ...cambios };
+  return { ...f, conocidos: montosDelDia(dia, f.tipo), calculado: true };
+};
+
+test('a close holds the figures of its day, and what was typed over them', () => {
+  const f = alCerrar({ porPiezas: false, totalContado: '1229.50' });
+  const delDia = {
+    venta_gravada: 1248.8,
+    efectivo: 1234.5,
+    tarjeta: 0.3,
+    transferencia: 9,
+    fondo_inicial: 0,
+    retiros: 5,
+  };
+  expect(camposDelCierre(f, null)).toMatchObject({ ...delDia, efectivo_contado: 1229.5 });
+  // $5.00 of them nobody said how: that is no mistake of whoever closes.
+  expect(cuentasDe(f)).toMatchObject({ noCoinciden: false, cuadre: { estado: 'cuadra' } });
+  expect(loQueFaltaParaCerrar(f, cuentasDe(f))).toBeNull();
+
+  const otro = alCerrar(conMonto(f, 'tarjeta', '1,000'), unDia({ '01': 3, fondo_inicial: 20 }));
+  expect(camposDelCierre(otro, null)).toMatchObject({
+    efectivo: 3,
+    tarjeta: 1000,
+    fondo_inicial: 20,
+  });
+  expect(cuentasDe(otro).noCoinciden).toBe(true);
+});
+
+test.each<[string, Partial<FormularioDeCierre>, number | null]>([
+  ['nothing', {}, null],
+  ['no piece', { conteo: { 20: 0 } }, 0],
+  ['a total of 0', { porPiezas: false, totalContado: '0' }, 0],
+  ['no total', { porPiezas: false, totalContado: '' }, null],
+])('an empty drawer is counted by typing 0: %s', (_, cambios, contado) => {
+  const f = alCerrar(cambios, unDia({}));
+  expect(cuentasDe(f).cuadre.contado).toBe(contado);
+  expect(loQueFaltaParaCerrar(f, cuentasDe(f))).toBe(
+    contado === null ? 'Cuenta el cajón para cerrar.' : null,
   );
-  const tocado = conMonto(abierto, 'fondo_inicial', '1,000');
-  expect(conOtraCaja(tocado, { lugar: 'casa' }).montos.efectivo).toBe('80.00');
-  for (const cambio of [{ lugar: 'sucursal' }, { fecha: '2026-03-09' }])
-    expect(camposDelCierre(conOtraCaja(tocado, cambio), null)).toMatchObject({
-      efectivo: 0,
-      fondo_inicial: 1000,
-      tipo_documento: null,
-    });
 });
 
 test("sales that have their own documents are not declared as a register's tickets", () => {
-  const abierto = formularioDeCierre({ prefillVentaGravada: '80.00' }, HOY, 'casa');
-  const deCaja = { ...abierto, tipo: '97' as const };
-  const vendido = [abierto, deCaja, conMonto(deCaja, 'venta_gravada', '113')].map(
+  const deCaja = alCerrar({ tipo: '97' });
+  const vendido = [alCerrar({}), deCaja, alCerrar(conMonto(deCaja, 'venta_gravada', '113'))].map(
     (f) => camposDelCierre(f, { del: '1', al: '20' }).venta_gravada,
   );
-  expect(vendido).toEqual([80, 0, 113]);
+  expect(vendido).toEqual([1248.8, 0, 113]);
 });
 
 test('an edit keeps a close where it is, and a drawer that balances after all carries no excuse', () => {
-  const editCierre = unCierre({
+  const editado = unCierre({
     location_id: null,
     tipo_documento: '97',
     doc_del: 'A-007',
@@ -55,7 +104,9 @@ test('an edit keeps a close where it is, and a drawer that balances after all ca
     notas: 'Lluvia',
   });
   const f = {
-    ...formularioDeCierre({ editCierre }, HOY, 'casa'),
+    ...formularioDeCierre(editado, HOY, 'casa'),
+    conocidos: montosDelCierre(editado),
+    calculado: false,
     porPiezas: false,
     explicacion: 'No sé',
   };

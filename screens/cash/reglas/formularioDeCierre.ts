@@ -1,33 +1,21 @@
-import type { Cierre } from '@/lib/caja/cierre';
+import type { DiaDeCaja } from '@/lib/caja/armarDiaDeCaja';
+import { type Cierre, columnasDelDia } from '@/lib/caja/cierre';
 import { type Conteo, contarEfectivo } from '@/lib/caja/contarEfectivo';
-import { efectivoEsperado, evaluarCuadre } from '@/lib/caja/cuadre';
+import { cuadreDelDia, efectivoEsperado } from '@/lib/caja/cuadre';
 import {
   TIPO_OE_CONTROL_INTERNO,
   TIPO_OE_FSV,
   type TipoOperacionEspecial,
 } from '@/lib/fiscal/catalogos/operacionesEspeciales';
-import type { PropsDe } from '@/lib/navegacion';
 import { leerMonto } from '@/lib/utils/dinero/filtrarMonto';
 import { round2 } from '@/lib/utils/dinero/round2';
+import { sumarMontos } from '@/lib/utils/dinero/sumarMontos';
 
-export type Parametros = NonNullable<PropsDe<'CierreDeCaja'>['route']['params']>;
-
-/** The amounts by their columns, each with the parameter that may fill it. */
-const MONTOS = {
-  venta_gravada: 'prefillVentaGravada',
-  venta_exenta: null,
-  venta_no_sujeta: null,
-  efectivo: 'prefillEfectivo',
-  tarjeta: 'prefillTarjeta',
-  transferencia: 'prefillTransferencia',
-  fondo_inicial: 'prefillFondo',
-  retiros: 'prefillRetiros',
-} as const;
-export type Monto = keyof typeof MONTOS;
-
-const COLUMNAS = Object.keys(MONTOS) as Monto[];
-const VENDIDO: Monto[] = ['venta_gravada', 'venta_exenta', 'venta_no_sujeta'];
-const COBRADO: Monto[] = ['efectivo', 'tarjeta', 'transferencia'];
+const VENDIDO = ['venta_gravada', 'venta_exenta', 'venta_no_sujeta'] as const;
+const COBRADO = ['efectivo', 'tarjeta', 'transferencia'] as const;
+const COLUMNAS = [...VENDIDO, ...COBRADO, 'fondo_inicial', 'retiros'] as const;
+/** An amount, by its column. */
+export type Monto = (typeof COLUMNAS)[number];
 
 const porMonto = <V>(valorDe: (monto: Monto) => V) =>
   Object.fromEntries(COLUMNAS.map((monto) => [monto, valorDe(monto)])) as Record<Monto, V>;
@@ -38,15 +26,14 @@ export interface Numeros {
   al: string;
 }
 
-export interface FormularioDeCierre {
+/** What a person has chosen and typed. */
+export interface LoEscrito {
   fecha: string;
   lugar: string | null;
   tipo: TipoOperacionEspecial;
   /** Null while the numbers are those of the book. */
   aMano: Numeros | null;
-  montos: Record<Monto, string>;
-  /** Amounts that came calculated for the first place and day, and that nobody has touched. */
-  calculados: Monto[];
+  montos: Partial<Record<Monto, string>>;
   porPiezas: boolean;
   conteo: Conteo;
   totalContado: string;
@@ -54,70 +41,63 @@ export interface FormularioDeCierre {
   notas: string;
 }
 
+export interface FormularioDeCierre extends LoEscrito {
+  /** What stands in the amounts that nobody has touched: of the day's sales, or of the close that is edited. */
+  conocidos: Partial<Record<Monto, string>>;
+  /** They are those of the day's sales. */
+  calculado: boolean;
+}
+
 const numeroDe = (recibo: string | null): string =>
   (recibo?.split('-').at(-1) ?? '').replace(/^0+(?=.)/, '');
 
-export function formularioDeCierre(
-  parametros: Parametros,
+export const formularioDeCierre = (
+  cierre: Cierre | undefined,
   hoy: string,
   lugar: string | null,
-): FormularioDeCierre {
-  const { editCierre: cierre } = parametros;
-  const calculado = (monto: Monto) => {
-    const parametro = MONTOS[monto];
-    return (parametro && parametros[parametro]) || '';
-  };
-  return {
-    fecha: cierre?.fecha ?? hoy,
-    // A close without place holds the sales without place: an edit must not move it to a shop.
-    lugar: cierre ? cierre.location_id : lugar,
-    tipo: cierre?.tipo_documento ?? TIPO_OE_FSV,
-    aMano: cierre ? { del: numeroDe(cierre.doc_del), al: numeroDe(cierre.doc_al) } : null,
-    montos: porMonto((monto) => (cierre ? String(cierre[monto] ?? '') : calculado(monto))),
-    calculados: cierre ? [] : COLUMNAS.filter(calculado),
-    porPiezas: true,
-    conteo: {},
-    totalContado: String(cierre?.efectivo_contado ?? ''),
-    explicacion: '',
-    notas: cierre?.notas ?? '',
-  };
-}
-
-export const conMonto = (
-  f: FormularioDeCierre,
-  monto: Monto,
-  texto: string,
-): FormularioDeCierre => ({
-  ...f,
-  montos: { ...f.montos, [monto]: texto },
-  calculados: f.calculados.filter((otro) => otro !== monto),
+): LoEscrito => ({
+  fecha: cierre?.fecha ?? hoy,
+  // A close without place holds the sales without place: an edit must not move it to a shop.
+  lugar: cierre ? cierre.location_id : lugar,
+  tipo: cierre?.tipo_documento ?? TIPO_OE_FSV,
+  aMano: cierre ? { del: numeroDe(cierre.doc_del), al: numeroDe(cierre.doc_al) } : null,
+  montos: {},
+  porPiezas: true,
+  conteo: {},
+  totalContado: String(cierre?.efectivo_contado ?? ''),
+  explicacion: '',
+  notas: cierre?.notas ?? '',
 });
 
-/** What was calculated for one drawer and day says nothing about another. */
-export function conOtraCaja(
-  f: FormularioDeCierre,
-  cambio: Partial<Pick<FormularioDeCierre, 'fecha' | 'lugar'>>,
-): FormularioDeCierre {
-  const otra = { ...f, ...cambio };
-  if (otra.fecha === f.fecha && otra.lugar === f.lugar) return f;
-  const montos = porMonto((monto) => (f.calculados.includes(monto) ? '' : f.montos[monto]));
-  return { ...otra, montos, calculados: [] };
-}
-
-export const esDeRegistradora = ({ tipo }: FormularioDeCierre): boolean =>
-  tipo === TIPO_OE_CONTROL_INTERNO;
+export const montosDelCierre = (cierre: Cierre): FormularioDeCierre['conocidos'] =>
+  porMonto((monto) => String(cierre[monto] ?? ''));
 
 /**
- * A register's close is declared by what it sold. The sales that came calculated have their own
+ * A register's close is declared by what it sold. The sales that the app knows have their own
  * documents: they must not go to the authority again as tickets.
  */
-export const textoDe = (f: FormularioDeCierre, monto: Monto): string =>
-  esDeRegistradora(f) && VENDIDO.includes(monto) && f.calculados.includes(monto)
-    ? ''
-    : f.montos[monto];
+export function montosDelDia(
+  dia: DiaDeCaja,
+  tipo: TipoOperacionEspecial,
+): FormularioDeCierre['conocidos'] {
+  const { venta_gravada, fondo_inicial, ...montos } = columnasDelDia(dia);
+  const conocidos: Partial<Record<Monto, number>> = {
+    ...montos,
+    ...(tipo !== TIPO_OE_CONTROL_INTERNO && { venta_gravada }),
+    ...(fondo_inicial !== null && { fondo_inicial }),
+  };
+  return porMonto((monto) => conocidos[monto]?.toFixed(2) ?? '');
+}
 
-export const vieneCalculado = ({ calculados }: FormularioDeCierre): boolean =>
-  calculados.some((monto) => VENDIDO.includes(monto) || COBRADO.includes(monto));
+export const conMonto = (f: LoEscrito, monto: Monto, texto: string): LoEscrito => ({
+  ...f,
+  montos: { ...f.montos, [monto]: texto },
+});
+
+export const esDeRegistradora = ({ tipo }: LoEscrito): boolean => tipo === TIPO_OE_CONTROL_INTERNO;
+
+export const textoDe = ({ montos, conocidos }: FormularioDeCierre, monto: Monto): string =>
+  montos[monto] ?? conocidos[monto] ?? '';
 
 /** `documentos` is null until both numbers make a range. A day without receipts has no numbers at all. */
 export function revisarNumeros({ del, al }: Numeros) {
@@ -127,33 +107,49 @@ export function revisarNumeros({ del, al }: Numeros) {
   return { alReves, documentos, sirven: documentos !== null || (!del && !al) };
 }
 
-const hayTexto = (f: FormularioDeCierre, cuales: Monto[]) =>
+const hayTexto = (f: FormularioDeCierre, cuales: readonly Monto[]) =>
   cuales.some((monto) => textoDe(f, monto).trim());
 
 export const dijoLoVendido = (f: FormularioDeCierre): boolean => hayTexto(f, VENDIDO);
+
+const sumar = (cuales: readonly Monto[], textoDe: (monto: Monto) => string | undefined) =>
+  sumarMontos(cuales, (monto) => leerMonto(textoDe(monto) ?? ''));
+
+/** Null while nobody has counted. An empty drawer is counted by typing 0. */
+function contadoEn({ porPiezas, conteo, totalContado }: LoEscrito): number | null {
+  if (!porPiezas) return leerMonto(totalContado);
+  return Object.keys(conteo).length > 0 ? contarEfectivo(conteo) : null;
+}
 
 export type Cuentas = ReturnType<typeof cuentasDe>;
 
 /** What the typed texts come to. One that does not read as an amount counts 0. */
 export function cuentasDe(f: FormularioDeCierre) {
   const montos = porMonto((monto) => leerMonto(textoDe(f, monto)) ?? 0);
-  const sumar = (cuales: Monto[]) =>
-    round2(cuales.reduce((suma, monto) => suma + montos[monto], 0));
+  const vendido = sumar(VENDIDO, (monto) => textoDe(f, monto));
+  const cobrado = sumar(COBRADO, (monto) => textoDe(f, monto));
+  // Money whose form nobody stated is sold and stands in no field: that difference is no mistake.
+  const sinCampo =
+    sumar(VENDIDO, (monto) => f.conocidos[monto]) - sumar(COBRADO, (monto) => f.conocidos[monto]);
   const cajon = {
     fondoInicial: montos.fondo_inicial,
     efectivo: montos.efectivo,
     retiros: montos.retiros,
   };
-  const contado = f.porPiezas ? contarEfectivo(f.conteo) : (leerMonto(f.totalContado) ?? 0);
-  const cuadre = evaluarCuadre({ esperado: efectivoEsperado(cajon), contado });
-  return { montos, vendido: sumar(VENDIDO), cobrado: sumar(COBRADO), cajon, cuadre };
+  return {
+    montos,
+    vendido,
+    cobrado,
+    noCoinciden: cobrado !== vendido && round2(vendido - cobrado) !== round2(sinCampo),
+    cajon,
+    cuadre: cuadreDelDia({ esperado: efectivoEsperado(cajon), contado: contadoEn(f) }),
+  };
 }
 
 export function loQueFaltaParaCerrar(f: FormularioDeCierre, { cuadre }: Cuentas): string | null {
   if (!hayTexto(f, COBRADO)) return 'Escribe cuánto entró por cada forma de pago.';
-  if (cuadre.contado <= 0) return 'Cuenta el cajón para cerrar.';
-  if (cuadre.requiereExplicacion && !f.explicacion.trim())
-    return 'Explica la diferencia para cerrar.';
+  if (cuadre.contado === null) return 'Cuenta el cajón para cerrar.';
+  if (cuadre.diferencia && !f.explicacion.trim()) return 'Explica la diferencia para cerrar.';
   return null;
 }
 
@@ -174,8 +170,8 @@ export function camposDelCierre(f: FormularioDeCierre, numeros: Numeros | null):
   const { montos, cuadre } = cuentasDe(f);
   const rango = numeros?.del && numeros.al ? numeros : null;
   // An explanation that a recount has made needless is out of sight, and stays out of the note.
-  const porque = cuadre.requiereExplicacion && f.explicacion.trim();
-  const diferencia = porque && `Diferencia de caja ($${cuadre.diferencia.toFixed(2)}): ${porque}`;
+  const porque = cuadre.diferencia && f.explicacion.trim();
+  const diferencia = porque && `Diferencia de caja ($${cuadre.diferencia?.toFixed(2)}): ${porque}`;
   return {
     fecha: f.fecha,
     location_id: f.lugar,

@@ -6,14 +6,12 @@ import { useAccion } from '@/lib/hooks/useAccion';
 import { inicioDelDiaSV } from '@/lib/utils/fechas/diaSV';
 import { nombreDelDia } from '@/lib/utils/fechas/diasDeLaSemana';
 import { diaCortoSV } from '@/lib/utils/fechas/fechaEnPalabras';
-import { lugarDeTrabajo } from '@/stores/lugarDeTrabajo';
 import { Accion, Acciones, Boton, Cab, Cargando, Cuerpo, DosBotones, Mitad, Redondo } from '@/ui';
 import { SobreElTeclado } from '@/ui/hojas/SobreElTeclado';
 import { app } from '@/ui/tokens';
 import { CortesDelEquipo } from '../../cortes/CortesDelEquipo';
 import { DiaSinLeer } from '../DiaSinLeer';
 import { e } from '../estilos';
-import { cierrePrefills } from '../reglas/cifrasDelDia';
 import type { DiaDelNegocio } from '../useDiaDelNegocio';
 import { CierresDelMes } from './CierresDelMes';
 import { Desglose } from './Desglose';
@@ -47,8 +45,7 @@ export function VistaDeCaja({
   const actualizar = useAccion(() =>
     Promise.all([recargar(), posicion.recargar(), series.recargar(), mes.recargar()]),
   );
-  const cerrar = () =>
-    dia && navigation.navigate('CierreDeCaja', cierrePrefills(dia.filas, lugarDeTrabajo()));
+  const cerrar = () => navigation.navigate('CierreDeCaja');
   return (
     <SobreElTeclado style={e.todo}>
       <Cuerpo>

@@ -1,38 +1,8 @@
 import { expect, test } from 'vitest';
-import type { PagoDelDia } from '@/lib/caja/filasDelDia';
 import { resumirDia } from '@/lib/caja/resumirDia';
-import { cierrePrefills, contraAyer, peakHour } from './cifrasDelDia';
+import { contraAyer, peakHour } from './cifrasDelDia';
 import { type EnElEquipo, horasPorPersona, porDepartamento } from './equipo';
 import { rangoEnUso } from './rangoEnUso';
-
-test('a close starts from its own place: cards apart from the rest of the bank, credit nowhere', () => {
-  const pago = (location_id: string, payment_method: string, amount: number) =>
-    ({ id: location_id + payment_method, location_id, payment_method, amount }) as PagoDelDia;
-  const pagos = [
-    ...Object.entries({
-      '01': 1234.5,
-      '02': 0.1,
-      '03': 0.2,
-      '04': 7,
-      '08': 2,
-      '13': 99,
-      retiro: 5,
-    }).map(([forma, monto]) => pago('casa', forma, monto)),
-    pago('sucursal', '01', 50),
-    pago('sucursal', 'fondo_inicial', 0),
-  ];
-  expect(cierrePrefills({ dtes: [], pagos, fsv: [] }, 'casa')).toEqual({
-    prefillVentaGravada: '1243.80',
-    prefillEfectivo: '1234.50',
-    prefillTarjeta: '0.30',
-    prefillTransferencia: '7.00',
-    prefillRetiros: '5.00',
-  });
-  expect(cierrePrefills({ dtes: [], pagos, fsv: [] }, 'sucursal')).toMatchObject({
-    prefillEfectivo: '50.00',
-    prefillFondo: '0.00',
-  });
-});
 
 test('the day against yesterday, and its busiest hour in El Salvador', () => {
   expect(contraAyer(150, 120)?.texto).toBe('+25.0% contra ayer ($120.00)');
