@@ -12,6 +12,18 @@ $$;
 
 -- Which rows belong to a day -----------------------------------------------------------------
 
+-- A refused cash sale notes its payment at the refusal. Those refused before have it from now on.
+insert into public.payments (id, company_id, location_id, dte_id, environment, created_by, created_at,
+  amount, payment_method, channel, payment_date)
+select id, company_id, location_id, id, environment, created_by_user_id,
+       coalesce((emission_date + emission_time) at time zone 'America/El_Salvador', created_at),
+       total, coalesce(solicitud ->> 'paymentMethod', '01'), coalesce(solicitud #>> '{cierre,canal}', 'directo'),
+       coalesce(emission_date, privado.dia_sv(created_at))
+  from public.dtes
+ where status = 'rejected' and document_type in ('01', '03', '11') and total > 0
+   and solicitud ->> 'paymentCondition' = '1' and coalesce(solicitud #>> '{cierre,cobrada}', 'false') = 'false'
+on conflict do nothing;
+
 -- Payments and drawer movements of some days, each with the document it is meant for. Money that was
 -- paid twice is no sale: it waits to be handed back, and then it is gone.
 drop function privado.pagos_de_caja;
