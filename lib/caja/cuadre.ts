@@ -13,22 +13,21 @@ export interface Cajon {
 export const efectivoEsperado = ({ fondoInicial, efectivo, retiros }: Cajon): number =>
   round2(fondoInicial + efectivo - retiros);
 
-export interface Cuadre {
+interface Cuadre {
   esperado: number;
   contado: number;
   /** Above 0 when money is over. */
   diferencia: number;
   estado: 'cuadra' | 'sobra' | 'falta';
-  requiereExplicacion: boolean;
   dice: string;
 }
 
 /** There is no tolerance: one cent is a difference. */
-export function evaluarCuadre(montos: { esperado: unknown; contado: unknown }): Cuadre {
+function evaluarCuadre(montos: { esperado: unknown; contado: unknown }): Cuadre {
   const esperado = round2(comoNumero(montos.esperado));
   const contado = round2(comoNumero(montos.contado));
   const diferencia = round2(contado - esperado);
-  const cifras = { esperado, contado, diferencia, requiereExplicacion: diferencia !== 0 };
+  const cifras = { esperado, contado, diferencia };
   const cuanto = montoLlano(Math.abs(diferencia));
   if (diferencia > 0) return { ...cifras, estado: 'sobra', dice: `Sobran ${cuanto} en el cajón` };
   if (diferencia < 0) return { ...cifras, estado: 'falta', dice: `Faltan ${cuanto} en el cajón` };
@@ -44,7 +43,7 @@ const SENALES = { cuadra: 'verde', sobra: 'ambar', falta: 'rojo' } as const;
 
 /** A drawer that nobody counted has no verdict; a count of 0 is a count. */
 export function cuadreDelDia(montos: { esperado: unknown; contado?: unknown }): CuadreDelDia {
-  const { requiereExplicacion, ...cuadre } = evaluarCuadre({ contado: 0, ...montos });
+  const cuadre = evaluarCuadre({ contado: 0, ...montos });
   if (montos.contado != null) return { ...cuadre, senal: SENALES[cuadre.estado] };
   return {
     estado: 'sin_contar',
