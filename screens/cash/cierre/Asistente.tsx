@@ -113,7 +113,7 @@ export function Asistente({ editCierre, alTerminar }: Props) {
                 onPress: () => navigation.navigate('CierreDetalle', { cierre: yaCerro }),
               }}
             >
-              {yaTieneCierre(lugar, f.fecha)}
+              {`${yaTieneCierre(lugar, f.fecha)} Elige ${lugares.length > 1 ? 'otra caja u otro día' : 'otro día'}, o ábrelo para corregirlo.`}
             </Aviso>
           )}
           <DosBotones>

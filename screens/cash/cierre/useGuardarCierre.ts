@@ -36,7 +36,10 @@ export function useGuardarCierre({ editado, fecha, lugar, alTerminar }: Opciones
       siFalla: 'Error desconocido',
       alFallar: (mensaje) => {
         if (/duplicate key|unique/i.test(mensaje))
-          showAlert('Esa caja ya cerró ese día', yaTieneCierre(lugar, fecha));
+          showAlert(
+            'Esa caja ya cerró ese día',
+            `${yaTieneCierre(lugar, fecha)} Ábrelo desde el historial si quieres corregirlo: no se pierde nada.`,
+          );
         else
           showAlert(
             'Error',

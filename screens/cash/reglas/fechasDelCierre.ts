@@ -43,7 +43,7 @@ export const fechaDelAsistente = (fecha: string, hoy: string): string =>
   (fecha === hoy ? 'Hoy, ' : '') + formatDiaSV(fecha);
 
 export const yaTieneCierre = (lugar: string | undefined, fecha: string): string =>
-  `${lugar ? `${lugar} ya tiene` : 'Ya hay'} un cierre del ${formatDiaSV(fecha)}. Ábrelo desde el historial si quieres corregirlo: no se pierde nada.`;
+  `${lugar ? `${lugar} ya tiene` : 'Ya hay'} un cierre del ${formatDiaSV(fecha)}.`;
 
 /** "Lunes 3 mar" */
 export function fechaDelHistorial(fecha: string): string {
