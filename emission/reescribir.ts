@@ -6,7 +6,11 @@ import { buildDteJsonForType } from './builders/buildDteJsonForType';
 import type { DocumentoDte } from './builders/documento';
 import { columnasDeLaSolicitud, columnasDelDocumento } from './builders/fila';
 import { identificacionDe } from './builders/identificacion';
-import { type ContingenciaAbierta, enContingencia } from './builders/prepararDocumento';
+import {
+  type ContingenciaAbierta,
+  conIdentificacion,
+  enContingencia,
+} from './builders/prepararDocumento';
 import type { DTERequest } from './builders/solicitud';
 import { generateMHUUID } from './generateMHUUID';
 import { leerEmisor } from './leerEmisor';
@@ -24,6 +28,15 @@ type Armar = (
 async function causaDe(fila: FilaDte): Promise<ContingenciaAbierta> {
   const evento = fila.contingency_event_id && (await leerContingencia(fila.contingency_event_id));
   return evento || { tipo_contingencia: fila.tipo_contingencia ?? CONTINGENCIA.emisor };
+}
+
+/**
+ * What the client took along stays of that moment, however late it is mended: it lies within the
+ * contingency that was reported, a later one doesn't.
+ */
+async function comoSeEntrego(documento: DocumentoDte, fila: FilaDte): Promise<DocumentoDte> {
+  const { fecEmi, horEmi } = (fila.dte_json ?? documento).identificacion;
+  return enContingencia(conIdentificacion(documento, { fecEmi, horEmi }), await causaDe(fila));
 }
 
 /** Numbers begin anew each year, so last year's would be in the way of a later document. */
@@ -46,7 +59,7 @@ async function reescribir(
   const estabanTomados = fila.status === 'rejected' && codigoWasRejectReason(fila.mh_response);
   const codigo = estabanTomados ? generateMHUUID() : fila.generation_code!;
   const armado = await armar(identidad, codigo, fila.control_number!);
-  const documento = fila.is_contingency ? enContingencia(armado, await causaDe(fila)) : armado;
+  const documento = fila.is_contingency ? await comoSeEntrego(armado, fila) : armado;
   compuertaDeEsquema(fila.document_type, documento, `DTE ${fila.document_type} (${etiqueta})`);
   const definitivo =
     estabanTomados || esDeOtroAnio(fila, documento)

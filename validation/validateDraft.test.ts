@@ -98,7 +98,14 @@ test.each<[string, Partial<BorradorPorRevisar>, string[]]>([
     { document_type: '15' },
     ['client_name: Agrega el nombre del cliente.'],
   ],
-  ['nobody behind the sale', { venta_tercero: { nit: ' ', nombre: '' } }, []],
+  [
+    'a principal that nobody named',
+    { venta_tercero: { nit: ' ', nombre: '' } },
+    [
+      'venta_tercero.nombre: Agrega el nombre del tercero por cuya cuenta vendes.',
+      'venta_tercero.nit: Agrega el NIT del tercero por cuya cuenta vendes.',
+    ],
+  ],
   [
     'half a principal',
     { venta_tercero: { nit: '', nombre: 'Ingenio' } },

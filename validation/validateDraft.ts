@@ -152,7 +152,7 @@ const RECEPTOR_POR_TIPO: Partial<
 > = { '01': facturaIdentificada, '03': creditoFiscal, '14': sujetoExcluido };
 
 function* ventaPorOtro({ venta_tercero: tercero }: BorradorPorRevisar, emisorNit?: Texto) {
-  if (!tercero || (falta(tercero.nit) && falta(tercero.nombre))) return;
+  if (!tercero) return;
   const referencia = 'Anexo II, ventaTercero';
   if (falta(tercero.nombre)) {
     yield deLosItems(
@@ -219,6 +219,18 @@ function* articulos({ document_type, items }: BorradorPorRevisar) {
     }
   }
 }
+
+/** What the fields of a sale on somebody's account lack, each in its words. */
+export const faltasDelTercero = (
+  draft: BorradorPorRevisar,
+  emisorNit?: Texto,
+): Partial<Record<'nit' | 'nombre', string>> =>
+  Object.fromEntries(
+    [...ventaPorOtro(draft, emisorNit)].map(({ field, message }) => [
+      field.replace('venta_tercero.', ''),
+      message,
+    ]),
+  );
 
 /**
  * What a document still lacks, in words that its author can act on. The order counts: the wizard

@@ -130,11 +130,14 @@ export async function unaLiquidacion(viaje: Viaje) {
     await respaldo.base.consulta(
       `insert into public.dtes (company_id, document_type, status, environment, control_number,
          generation_code, venta_tercero_nit, total, seal, emission_date, dte_json)
-       select $1, '01', 'accepted', ambiente, 'DTE-01-M001P001-00000000000090' || i, codigo, $2, 113,
-         'SELLO', '2026-12-01', '{"resumen":{"totalGravada":113,"totalIva":13}}'
-       from (values (1, '00', $3), (2, '01', 'B6AE0683-C40F-48B8-964E-A5ED7D6406E9'))
-         as d (i, ambiente, codigo)`,
-      [DEMO.panaderia, LA_CEIBA, CODIGO],
+       select $1, tipo, 'accepted', ambiente, 'DTE-01-M001P001-00000000000090' || i, codigo, $2, 113,
+         'SELLO', '2026-12-01', json_build_object('resumen', '{"totalGravada":113,"totalIva":13}'::json,
+           'cuerpoDocumento', json_build_array(json_build_object('numeroDocumento', $4::text)))
+       from (values (1, '01', '00', $3), (2, '01', '01', 'B6AE0683-C40F-48B8-964E-A5ED7D6406E9'),
+           (3, '01', '00', $4), (4, '08', '00', 'B6AE0683-C40F-48B8-964E-A5ED7D6406E8'))
+         as d (i, tipo, ambiente, codigo)`,
+      // Of the first three one is to be settled: another is of production, and the last has been.
+      [DEMO.panaderia, LA_CEIBA, CODIGO, CODIGO.replace('4', '7')],
     );
   });
   await paso.getByText('Documentos disponibles (1)').waitFor();

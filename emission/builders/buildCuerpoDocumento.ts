@@ -7,7 +7,8 @@ import type { DTERequestItem } from './solicitud';
 /** A Factura keeps the VAT inside its prices; a Crédito fiscal takes it out and adds it up apart. */
 export const CREDITO_FISCAL = '03';
 export const FACTURA = '01';
-const GALON = 4;
+/** CAT-014. */
+const GALON = 22;
 const OTRA_UNIDAD = 99;
 
 export interface LineaDeVenta {
@@ -97,7 +98,7 @@ function alGalon(galones: number, ventaGravada: number, precio = 0) {
 }
 
 /** The pump's figures as they were calculated: they already add up to what was paid. */
-function combustible(item: DTERequestItem & CifrasDeCombustible, tipoDte: string): Propio {
+export function combustible(item: DTERequestItem & CifrasDeCombustible, tipoDte: string): Propio {
   const comun = {
     tipoItem: 1,
     descripcion: item.description || 'Combustible',

@@ -1,9 +1,9 @@
 import { numeroALetras } from '@/lib/utils/dinero/numeroALetras';
-import { round2 } from '@/lib/utils/dinero/round2';
 import { textoONull } from '@/lib/utils/texto/textoONull';
 import { direccionDelCliente, exigirDireccion } from './direccion';
 import type { IdentidadDeEmpresa, TributoDelResumen } from './documento';
 import { buildEmisorSection } from './emisor';
+import { juntarEspecificos } from './especificos';
 import { identificacionDe } from './identificacion';
 import { tributoIva } from './lineas';
 import { identidadDelReceptor } from './receptor';
@@ -25,18 +25,22 @@ const lineaLiquidada = (documento: DocumentoLiquidado, i: number) => ({
   observaciones: documento.observaciones || documento.obsItem || null,
 });
 
-/** A document's whole VAT counts for each tribute that it names, but for the exports' 0 %. */
-function tributosLiquidados(
-  lineas: ReturnType<typeof lineaLiquidada>[],
-): TributoDelResumen[] | null {
-  const porCodigo = new Map<string, number>();
-  for (const { tributos, ivaItem } of lineas)
-    for (const codigo of tributos ?? [])
-      porCodigo.set(codigo, round2((porCodigo.get(codigo) ?? 0) + (codigo === 'C3' ? 0 : ivaItem)));
-  if (porCodigo.size === 0) return null;
-  return [...porCodigo].map(([codigo, valor]) =>
-    codigo === '20' ? tributoIva(valor) : { codigo, descripcion: 'Impuesto', valor },
+/** Each tribute that the documents name: the VAT they stated, and what else they charged. */
+function tributosLiquidados(documentos: DocumentoLiquidado[]): TributoDelResumen[] | null {
+  const nombrados = documentos.flatMap(({ tributos, ivaItem, especificos }) =>
+    (tributos ?? []).map((codigo) => {
+      if (codigo === '20')
+        return { codigo, descripcion: tributoIva(0).descripcion, monto: ivaItem ?? 0 };
+      return (
+        especificos?.find((uno) => uno.codigo === codigo) ?? {
+          codigo,
+          descripcion: 'Impuesto',
+          monto: 0,
+        }
+      );
+    }),
   );
+  return nombrados.length > 0 ? juntarEspecificos(nombrados) : null;
 }
 
 /** What a commission agent sold for somebody else, told to that principal document by document. */
@@ -81,7 +85,7 @@ export function buildDTEJsonCL(
       totalGravada,
       exportacion,
       subTotalVentas,
-      tributos: tributosLiquidados(cuerpoDocumento),
+      tributos: tributosLiquidados(documentos),
       montoTotalOperacion: total,
       ivaPerci: 0,
       total,

@@ -30,10 +30,10 @@ test.each<[string, Partial<DTERequestItem>, boolean, object]>([
     { totalDescu: 277.03, totalGravada: 831.07, ivaRete: 0, totalPagar: 939.11 },
   ],
   [
-    'the typed price is net, whatever the article says',
+    "the typed price is net, and the product's own tax is what its sale charged",
     { unitPrice: 100, iva_inclusive: true, tributos_especificos: [{ codigo: '59' }] },
     false,
-    { totalExenta: 0, totalGravada: 100, totalPagar: 113 },
+    { totalExenta: 0, totalGravada: 100, montoTotalOperacion: 118.65, totalPagar: 118.65 },
   ],
   [
     'what was sold exempt is credited without VAT',
@@ -58,7 +58,7 @@ test.each<[string, Partial<DTERequestItem>, boolean, object]>([
   expect(resumen).toMatchObject(esperado);
 });
 
-test('every line names the first of the documents it adjusts; both kinds of note', () => {
+test('a note is about the first of its documents, on the account that it was sold on', () => {
   const relacionado = (numeroDocumento: string) => ({
     tipoDocumento: '03',
     tipoGeneracion: 2,
@@ -69,9 +69,11 @@ test('every line names the first of the documents it adjusts; both kinds of note
     ...relacionado(numero),
     totalOriginal: 500,
     receptorNit: '0614',
+    ventaTercero: numero === 'A' ? { nit: '0614-010100-101-9', nombre: 'Mandante' } : null,
   }));
   const nota = emitir('06', { documentosRelacionados, items: [unArticulo(), unArticulo()] });
-  expect(nota.documentoRelacionado).toEqual([relacionado('A'), relacionado('B')]);
+  expect(nota.documentoRelacionado).toEqual([relacionado('A')]);
+  expect(nota.ventaTercero).toMatchObject({ nit: '06140101001019', nombre: 'Mandante' });
   expect(nota.cuerpoDocumento.map(({ numeroDocumento }) => numeroDocumento)).toEqual(['A', 'A']);
   expect(nota.resumen).toHaveProperty('numPagoElectronico', null);
   expect(emitir('05').resumen).not.toHaveProperty('numPagoElectronico');

@@ -7,7 +7,7 @@ import type { IdentidadDeEmpresa } from './documento';
 import { buildDocumentoRelacionado } from './documentoRelacionado';
 import { buildEmisorSection } from './emisor';
 import { identificacionDe } from './identificacion';
-import { tributoIva } from './lineas';
+import { buildVentaTercero } from './receptor';
 import type { DTERequest, DTERequestItem } from './solicitud';
 import { lineaNeta, sumasNetas } from './sumas';
 
@@ -20,14 +20,14 @@ export function buildResumenNC(
   retieneIva = false,
 ) {
   const sumas = sumasNetas(items, retieneIva);
-  const { totalExenta, totalGravada, subTotalVentas, iva, montoTotalOperacion, ivaRete } = sumas;
+  const { totalExenta, totalGravada, subTotalVentas, montoTotalOperacion, ivaRete } = sumas;
   return {
     totalNoSuj: 0,
     totalExenta,
     totalGravada,
     subTotalVentas,
     totalDescu: sumas.descuentos,
-    tributos: totalGravada > 0 ? [tributoIva(iva)] : null,
+    tributos: sumas.tributos,
     montoTotalOperacion,
     ivaPerci: 0,
     totalIva: 0,
@@ -86,9 +86,14 @@ export function buildDTEJsonNCND(
     documentoRelacionado,
     emisor,
     receptor,
-    ventaTercero: null,
+    // On whose account the document was sold, its notes are too.
+    ventaTercero: buildVentaTercero(solicitud.documentosRelacionados?.[0]?.ventaTercero),
     cuerpoDocumento: items.map((item, i) => {
-      const montos = lineaNeta(item);
+      const { linea, especificos } = lineaNeta(item);
+      const tributos = [
+        ...(linea.ventaGravada > 0 ? ['20'] : []),
+        ...especificos.map(({ codigo }) => codigo),
+      ];
       return {
         numItem: i + 1,
         tipoItem: 1,
@@ -96,10 +101,8 @@ export function buildDTEJsonNCND(
         codigo: null,
         codTributo: null,
         descripcion: item.description,
-        cantidad: item.quantity,
-        uniMedida: 59,
-        ...montos,
-        tributos: montos.ventaGravada > 0 ? ['20'] : null,
+        ...linea,
+        tributos: tributos.length > 0 ? tributos : null,
         noGravado: 0,
         ivaPerci: 0,
         totalIva: 0,

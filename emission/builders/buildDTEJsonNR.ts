@@ -5,7 +5,6 @@ import type { IdentidadDeEmpresa } from './documento';
 import { buildDocumentoRelacionado } from './documentoRelacionado';
 import { buildEmisorSection } from './emisor';
 import { identificacionDe } from './identificacion';
-import { tributoIva } from './lineas';
 import { identidadDelReceptor } from './receptor';
 import type { DTERequest } from './solicitud';
 import { lineaNeta, sumasNetas } from './sumas';
@@ -18,25 +17,30 @@ export function buildDTEJsonNR(
   numeroControl: string,
   ahora = new Date(),
 ) {
-  const relacionados = buildDocumentoRelacionado(solicitud.documentosRelacionados);
-  const cuerpoDocumento = solicitud.items.map((item, i) => ({
-    numItem: i + 1,
-    tipoItem: 1,
-    numeroDocumento: null,
-    codigo: null,
-    codTributo: null,
-    descripcion: item.description,
-    cantidad: item.quantity,
-    uniMedida: 59,
-    ...lineaNeta(item),
-    tributos: item.taxable === false ? null : ['20'],
-  }));
-  const { totalExenta, totalGravada, subTotalVentas, descuentos, iva, montoTotalOperacion } =
-    sumasNetas(solicitud.items);
+  const relacionado = buildDocumentoRelacionado(solicitud.documentosRelacionados);
+  const cuerpoDocumento = solicitud.items.map((item, i) => {
+    const { linea, especificos } = lineaNeta(item);
+    const tributos = [
+      ...(item.taxable === false ? [] : ['20']),
+      ...especificos.map(({ codigo }) => codigo),
+    ];
+    return {
+      numItem: i + 1,
+      tipoItem: 1,
+      numeroDocumento: relacionado[0]?.numeroDocumento ?? null,
+      codigo: null,
+      codTributo: null,
+      descripcion: item.description,
+      ...linea,
+      tributos: tributos.length > 0 ? tributos : null,
+    };
+  });
+  const sumas = sumasNetas(solicitud.items);
+  const { totalExenta, totalGravada, subTotalVentas, descuentos, montoTotalOperacion } = sumas;
 
   return {
     identificacion: identificacionDe('04', solicitud, codigoGeneracion, numeroControl, ahora),
-    documentoRelacionado: relacionados.length > 0 ? relacionados : null,
+    documentoRelacionado: relacionado.length > 0 ? relacionado : null,
     emisor: buildEmisorSection(empresa),
     receptor: {
       ...identidadDelReceptor(solicitud),
@@ -61,7 +65,7 @@ export function buildDTEJsonNR(
       descuGravada: 0,
       porcentajeDescuento: 0,
       totalDescu: descuentos,
-      tributos: totalGravada > 0 ? [tributoIva(iva)] : null,
+      tributos: sumas.tributos,
       subTotal: subTotalVentas,
       montoTotalOperacion,
       totalLetras: numeroALetras(montoTotalOperacion),

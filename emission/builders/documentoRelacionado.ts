@@ -1,12 +1,17 @@
 import type { DocumentoRelacionado } from './solicitud';
 
-/** The wizard's entries say more about a document than the schemas admit. */
+/**
+ * The document that the lines are about: the first. Whatever else was picked stays unnamed, since one that
+ * is named can't be invalidated any more. The wizard's entries say more than the schemas admit.
+ */
 export const buildDocumentoRelacionado = (
-  documentos: DocumentoRelacionado[] | null | undefined,
+  documentos: readonly DocumentoRelacionado[] | null | undefined,
 ): DocumentoRelacionado[] =>
-  (documentos ?? []).map(({ tipoDocumento, tipoGeneracion, numeroDocumento, fechaEmision }) => ({
-    tipoDocumento,
-    tipoGeneracion,
-    numeroDocumento,
-    fechaEmision,
-  }));
+  (documentos ?? [])
+    .slice(0, 1)
+    .map(({ tipoDocumento, tipoGeneracion, numeroDocumento, fechaEmision }) => ({
+      tipoDocumento,
+      tipoGeneracion,
+      numeroDocumento,
+      fechaEmision,
+    }));

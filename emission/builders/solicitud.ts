@@ -1,4 +1,4 @@
-import type { SeleccionDeTributo } from '@/lib/fiscal/precios/tributos';
+import type { SeleccionDeTributo, TributoDeLinea } from '@/lib/fiscal/precios/tributos';
 
 /**
  * What a document is built from. Screens write it, the backend too when it issues by itself, and
@@ -64,6 +64,8 @@ export interface DocumentoRelacionado {
   tipoGeneracion: number;
   numeroDocumento: string;
   fechaEmision: string;
+  /** On whose account it was sold. */
+  ventaTercero?: Tercero | null;
 }
 
 export interface RetencionDeLaSolicitud {
@@ -92,6 +94,8 @@ export interface DocumentoLiquidado {
   exportaciones?: number | null;
   ivaItem?: number | null;
   tributos?: string[] | null;
+  /** What the document charged besides its VAT. */
+  especificos?: TributoDeLinea[] | null;
   observaciones?: Texto;
   obsItem?: Texto;
 }

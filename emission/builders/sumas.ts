@@ -1,5 +1,8 @@
+import { esCombustible } from '@/lib/fiscal/precios/montosDelMotor';
 import { round2 } from '@/lib/utils/dinero/round2';
-import { ivaSobre, lineaConDescuento, sumar } from './lineas';
+import { CREDITO_FISCAL, combustible } from './buildCuerpoDocumento';
+import { especificosDe, fueraDelPrecio, juntarEspecificos } from './especificos';
+import { ivaSobre, lineaConDescuento, sumar, tributoIva } from './lineas';
 import type {
   DocumentoLiquidado,
   DTERequest,
@@ -20,35 +23,62 @@ const sumarLineas = (items: readonly DTERequestItem[]) => {
   };
 };
 
+/** Once, on the sum. A dispatch of fuel by itself keeps the pump's, so that its total is what was paid. */
+export function ivaAparte(items: readonly DTERequestItem[], totalGravada: number): number {
+  const [gravado, ...otros] = items.filter(({ taxable }) => taxable !== false);
+  return gravado && otros.length === 0 && esCombustible(gravado)
+    ? round2(gravado.fuel_iva)
+    : ivaSobre(totalGravada);
+}
+
+const UNIDAD = 59;
+
 /** A line of a note or a remission. What was sold exempt is credited exempt. */
 export function lineaNeta(item: DTERequestItem) {
+  if (esCombustible(item)) {
+    const { cantidad, uniMedida, precioUni, ventaGravada } = combustible(item, CREDITO_FISCAL);
+    const linea = { cantidad, uniMedida, precioUni, montoDescu: 0, ventaNoSuj: 0, ventaExenta: 0 };
+    return { linea: { ...linea, ventaGravada }, especificos: especificosDe(item, 0) };
+  }
   const { precioUni, montoDescu, venta } = lineaConDescuento(item);
   const exenta = item.taxable === false;
   return {
-    precioUni,
-    montoDescu,
-    ventaNoSuj: 0,
-    ventaExenta: exenta ? venta : 0,
-    ventaGravada: exenta ? 0 : venta,
+    linea: {
+      cantidad: item.quantity,
+      uniMedida: UNIDAD,
+      precioUni,
+      montoDescu,
+      ventaNoSuj: 0,
+      ventaExenta: exenta ? venta : 0,
+      ventaGravada: exenta ? 0 : venta,
+    },
+    especificos: especificosDe(item, exenta ? venta : round2(venta + ivaSobre(venta))),
   };
 }
 
 /** Notes and remissions: prices are net, and the VAT is taken once, from their total. */
 export function sumasNetas(items: readonly DTERequestItem[], retieneIva = false) {
-  const lineas = items.map(lineaNeta);
-  const totalExenta = sumar(lineas.map(({ ventaExenta }) => ventaExenta));
-  const totalGravada = sumar(lineas.map(({ ventaGravada }) => ventaGravada));
+  const netas = items.map(lineaNeta);
+  // Once, at the end: a dispatch of fuel has fractions of a cent.
+  const total = (campo: 'ventaExenta' | 'ventaGravada' | 'montoDescu') =>
+    round2(netas.reduce((suma, { linea }) => suma + linea[campo], 0));
+  const totalExenta = total('ventaExenta');
+  const totalGravada = total('ventaGravada');
   const subTotalVentas = round2(totalExenta + totalGravada);
-  const iva = ivaSobre(totalGravada);
-  const montoTotalOperacion = round2(subTotalVentas + iva);
+  const iva = ivaAparte(items, totalGravada);
+  const especificos = juntarEspecificos(netas.flatMap((neta) => neta.especificos));
+  const montoTotalOperacion = round2(subTotalVentas + iva + fueraDelPrecio(especificos));
   // From the same base as a Crédito fiscal, so that a note gives back what was withheld.
   const ivaRete = retieneIva && totalGravada > 0 ? round2(subTotalVentas * 0.01) : 0;
+  const tributos = [...(totalGravada > 0 ? [tributoIva(iva)] : []), ...especificos];
   return {
     totalExenta,
     totalGravada,
     subTotalVentas,
-    descuentos: sumar(lineas.map(({ montoDescu }) => montoDescu)),
+    descuentos: total('montoDescu'),
     iva,
+    especificos,
+    tributos: tributos.length > 0 ? tributos : null,
     montoTotalOperacion,
     ivaRete,
     totalPagar: round2(montoTotalOperacion - ivaRete),
@@ -118,5 +148,7 @@ export function sumasDeLiquidados(documentos: readonly DocumentoLiquidado[]) {
     ventas.exportacion,
   ]);
   const iva = suma('ivaItem');
-  return { ...ventas, subTotalVentas, iva, total: round2(subTotalVentas + iva) };
+  const especificos = juntarEspecificos(documentos.flatMap((uno) => uno.especificos ?? []));
+  const total = round2(subTotalVentas + iva + fueraDelPrecio(especificos));
+  return { ...ventas, subTotalVentas, iva, especificos, total };
 }

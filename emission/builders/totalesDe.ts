@@ -1,6 +1,7 @@
 import type { TributoDeLinea } from '@/lib/fiscal/precios/tributos';
 import { esTipoDte, type TipoDte } from '@/lib/fiscal/tiposDte';
 import { detalleDeVenta } from './detalleDeVenta';
+import type { TributoDelResumen } from './documento';
 import { sumar } from './lineas';
 import type { DTERequest } from './solicitud';
 import {
@@ -34,36 +35,49 @@ export const SIN_TOTALES: Totales = {
   total: 0,
 };
 
-function resumenDeVenta(solicitud: DTERequest) {
+/** A product's tax that cannot be computed stops the document, not the sums on the screen. */
+function sinEstorbo<S>(sumar: (solicitud: DTERequest) => S, solicitud: DTERequest): S {
   try {
-    return detalleDeVenta(solicitud).resumen;
+    return sumar(solicitud);
   } catch {
-    // A product's tax that cannot be computed stops the document, not the sums on the screen.
     const items = solicitud.items.map((item) => ({ ...item, tributos_especificos: null }));
-    return detalleDeVenta({ ...solicitud, items }).resumen;
+    return sumar({ ...solicitud, items });
   }
 }
 
+const losEspecificos = (tributos: readonly TributoDelResumen[]): Partial<Totales> => ({
+  tributos_total: sumar(tributos.map(({ valor }) => valor)),
+  tributos_breakdown: tributos.map(({ codigo, descripcion, valor }) => ({
+    codigo,
+    descripcion,
+    monto: valor,
+  })),
+});
+
 function deVenta(solicitud: DTERequest): Partial<Totales> {
-  const { subTotalVentas, tributos, ivaRete, totalPagar, totalIva } = resumenDeVenta(solicitud);
-  const especificos = (tributos ?? []).filter(({ codigo }) => codigo !== '20');
+  const { resumen } = sinEstorbo(detalleDeVenta, solicitud);
+  const { subTotalVentas, tributos, ivaRete, totalPagar, totalIva } = resumen;
   return {
     subtotal: subTotalVentas,
     iva: totalIva ?? tributos?.find(({ codigo }) => codigo === '20')?.valor ?? 0,
     iva_retenido: ivaRete,
-    tributos_total: sumar(especificos.map(({ valor }) => valor)),
-    tributos_breakdown: especificos.map(({ codigo, descripcion, valor }) => ({
-      codigo,
-      descripcion,
-      monto: valor,
-    })),
+    ...losEspecificos((tributos ?? []).filter(({ codigo }) => codigo !== '20')),
     total: totalPagar,
   };
 }
 
-function neto({ items, clientIsGC }: DTERequest): Partial<Totales> {
-  const { subTotalVentas, iva, ivaRete, totalPagar } = sumasNetas(items, clientIsGC);
-  return { subtotal: subTotalVentas, iva, iva_retenido: ivaRete, total: totalPagar };
+function neto(solicitud: DTERequest): Partial<Totales> {
+  const { subTotalVentas, iva, ivaRete, especificos, totalPagar } = sinEstorbo(
+    ({ items, clientIsGC }) => sumasNetas(items, clientIsGC),
+    solicitud,
+  );
+  return {
+    subtotal: subTotalVentas,
+    iva,
+    iva_retenido: ivaRete,
+    ...losEspecificos(especificos),
+    total: totalPagar,
+  };
 }
 
 const POR_TIPO: Record<TipoDte, (solicitud: DTERequest) => Partial<Totales>> = {
@@ -82,8 +96,8 @@ const POR_TIPO: Record<TipoDte, (solicitud: DTERequest) => Partial<Totales>> = {
     };
   },
   '08': ({ lcItems }) => {
-    const { subTotalVentas, iva, total } = sumasDeLiquidados(lcItems ?? []);
-    return { subtotal: subTotalVentas, iva, total };
+    const { subTotalVentas, iva, especificos, total } = sumasDeLiquidados(lcItems ?? []);
+    return { subtotal: subTotalVentas, iva, ...losEspecificos(especificos), total };
   },
   '09': ({ dclSummary }) => ({
     subtotal: Number(dclSummary?.valorOperaciones) || 0,

@@ -45,6 +45,11 @@ export function CCFContextCard({
       <Dato enLinea etiqueta="Cliente">
         {clientName || '—'}
       </Dato>
+      {!!documento.ventaTercero?.nombre && (
+        <Dato enLinea etiqueta="Por cuenta de">
+          {documento.ventaTercero.nombre}
+        </Dato>
+      )}
       <Dato enLinea etiqueta="Fecha de emisión">
         {esTextoDeDia(documento.fechaEmision)
           ? formatDiaSV(documento.fechaEmision)

@@ -3,12 +3,13 @@ import { Animated, type ScrollView, StyleSheet, View } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import { Cab, Cuerpo, Pantalla, Pie, useAltoDelTeclado } from '@/ui';
 import { SobreElTeclado } from '@/ui/hojas/SobreElTeclado';
+import { ListaLarga, type PropsDeListaLarga } from '@/ui/listas/ListaLarga';
 import { arribaDelCuerpo } from '@/ui/marco/orillas';
 import { useFadeIn } from '@/ui/movimiento/animaciones';
 import { medidas } from '@/ui/tokens';
 import { ProgressBar } from './ProgressBar';
 
-interface Props {
+interface Props<T> {
   paso: 2 | 3 | 4;
   titulo: string;
   detalle?: string;
@@ -17,21 +18,24 @@ interface Props {
   pie?: ReactNode;
   /** What floats over the step: a toast, a sheet. */
   encima?: ReactNode;
+  /** Rows by the thousand, between the step's content and what stands below them. */
+  lista?: PropsDeListaLarga<T>;
   children: ReactNode;
   ref?: Ref<ScrollView>;
 }
 
 /** A step with a form: header and button stay in sight, above the keyboard too. */
-export function MarcoDelPaso({
+export function MarcoDelPaso<T>({
   paso,
   titulo,
   detalle,
   alVolver,
   pie,
   encima,
+  lista,
   children,
   ref,
-}: Props) {
+}: Props<T>) {
   const orillas = useSafeAreaInsets();
   const escribiendo = useAltoDelTeclado() > 0;
   const { animatedStyle } = useFadeIn(600, 100);
@@ -42,9 +46,19 @@ export function MarcoDelPaso({
           <Cab titulo={titulo} detalle={detalle} alVolver={alVolver} />
           <ProgressBar currentStep={paso} sinMargen />
         </View>
-        <Cuerpo ref={ref} aSangre style={[e.cuerpo, { paddingBottom: escribiendo ? 8 : 24 }]}>
-          <Animated.View style={animatedStyle}>{children}</Animated.View>
-        </Cuerpo>
+        {lista ? (
+          <ListaLarga
+            bajoCabeza
+            {...lista}
+            cabeza={
+              <Animated.View style={[e.sobreLaLista, animatedStyle]}>{children}</Animated.View>
+            }
+          />
+        ) : (
+          <Cuerpo ref={ref} aSangre style={[e.cuerpo, { paddingBottom: escribiendo ? 8 : 24 }]}>
+            <Animated.View style={animatedStyle}>{children}</Animated.View>
+          </Cuerpo>
+        )}
         {pie && <Pie enFlujo>{pie}</Pie>}
       </SobreElTeclado>
       {encima}
@@ -61,5 +75,6 @@ const e = StyleSheet.create({
     paddingHorizontal: medidas.margen,
     paddingBottom: 10,
   },
+  sobreLaLista: { paddingTop: 14 },
   cuerpo: { paddingTop: 14, paddingHorizontal: medidas.margen },
 });

@@ -5,7 +5,7 @@ import { arribaDelCuerpo } from '../marco/orillas';
 import { app, medidas } from '../tokens';
 import { EnLista, Raya } from './Grupo';
 
-interface Props<T> {
+export interface PropsDeListaLarga<T> {
   filas: readonly T[];
   claveDe: (fila: T) => string;
   /** Keep it stable and its rows memoised: it runs again for every row on the screen. */
@@ -16,6 +16,8 @@ interface Props<T> {
   altoDeMas?: (fila: T) => number;
   /** Cards side by side instead of rows with a hairline between them. */
   columnas?: 1 | 2;
+  /** For rows that bring their own gaps. */
+  sinRayas?: boolean;
   /** What stands above the rows and scrolls with them: the header first. */
   cabeza?: ReactElement;
   /** The screen's header stands above the list and stays there. */
@@ -42,6 +44,7 @@ export function ListaLarga<T>({
   alto,
   altoDeMas,
   columnas = 1,
+  sinRayas,
   cabeza,
   bajoCabeza,
   sangria = 54,
@@ -49,7 +52,7 @@ export function ListaLarga<T>({
   pie,
   conBarra,
   alRecargar,
-}: Props<T>) {
+}: PropsDeListaLarga<T>) {
   const orillas = useSafeAreaInsets();
   const [recargando, setRecargando] = useState(false);
   const altoDeFila = altoConLetras(alto);
@@ -78,11 +81,11 @@ export function ListaLarga<T>({
         <View style={[e.carta, { height: altoDeFila }]}>{dibujar(item)}</View>
       ) : (
         <View style={{ height: pasoDe(item) }}>
-          <Raya style={index > 0 ? { marginLeft: sangria } : e.sinRaya} />
+          <Raya style={index > 0 && !sinRayas ? { marginLeft: sangria } : e.sinRaya} />
           {dibujar(item)}
         </View>
       ),
-    [dibujar, enCartas, altoDeFila, pasoDe, sangria],
+    [dibujar, enCartas, altoDeFila, pasoDe, sangria, sinRayas],
   );
   return (
     <EnLista value={true}>

@@ -7,6 +7,7 @@ import type { ArticuloDelBorrador, NuevoArticulo } from '@/stores/factura/borrad
 import { useInvoiceStore } from '@/stores/factura/useInvoiceStore';
 import { useProfileStore } from '@/stores/useProfileStore';
 import { errorDeLargo, LARGOS } from '@/validation/reglasDeEntrada';
+import { faltasDelTercero } from '@/validation/validateDraft';
 import { ITEMS } from '../porTipo';
 import type { PropsDelRegistro } from '../registros/PropsDelRegistro';
 import { AbrirFormulario } from './AbrirFormulario';
@@ -29,6 +30,8 @@ export function Articulos({ borrador }: PropsDelRegistro) {
   const { addItem, removeItem } = useInvoiceStore.getState();
   const company = useProfileStore((s) => s.company);
   const [agregados, setAgregados] = useState(0);
+  /** The step was to go on: what it lacks is told at its field. */
+  const [pedido, setPedido] = useState(false);
 
   const { cuerpo, colocar, mostrar, subir } = useALaVista();
   const formulario = useFormulario(borrador, {
@@ -54,10 +57,16 @@ export function Articulos({ borrador }: PropsDelRegistro) {
   const alCalcular = useCallback((hay: boolean) => {
     porAgregar.current = hay;
   }, []);
+  const faltaDelTercero = faltasDelTercero(borrador, company?.nit);
   const alRevisar = () => {
     const sobra = errorDeLargo(borrador.observaciones, LARGOS.observaciones);
     if (sobra) {
       showAlert('Las observaciones son muy largas', sobra, [{ text: 'Entendido' }]);
+      return false;
+    }
+    if (Object.keys(faltaDelTercero).length > 0) {
+      setPedido(true);
+      mostrar();
       return false;
     }
     if (porAgregar.current)
@@ -83,7 +92,7 @@ export function Articulos({ borrador }: PropsDelRegistro) {
         <FuelPlugIn
           tipoFactura={tipo}
           alCalcular={alCalcular}
-          onAddFuelItem={(despacho) => agregarCalculado(lineaDeCombustible(despacho))}
+          onAddFuelItem={(despacho) => agregarCalculado(lineaDeCombustible(despacho, tipo))}
         />
       )}
       {calcula('turismo') && (
@@ -107,7 +116,12 @@ export function Articulos({ borrador }: PropsDelRegistro) {
           <AbrirFormulario onPress={formulario.abrirVacio} />
         )}
       </View>
-      {items.length > 0 && !formulario.abierto && <DetallesDelDocumento borrador={borrador} />}
+      {items.length > 0 && !formulario.abierto && (
+        <DetallesDelDocumento
+          borrador={borrador}
+          alTercero={pedido ? faltaDelTercero : undefined}
+        />
+      )}
     </MarcoDeItems>
   );
 }

@@ -24,6 +24,7 @@ import {
 } from '@/ui';
 import { letra } from '@/ui/tokens';
 import { errorDeLargo, LARGOS } from '@/validation/reglasDeEntrada';
+import type { faltasDelTercero } from '@/validation/validateDraft';
 import { ITEMS } from '../porTipo';
 
 const CONDICIONES = Object.entries(CONDICIONES_DE_PAGO).map(([codigo, etiqueta]) => ({
@@ -48,8 +49,14 @@ const TASAS = [
   { tasa: 0.05, titulo: '5%', nombre: 'Transporte', nota: 'Servicios de transporte de carga' },
 ];
 
+interface Props {
+  borrador: Borrador;
+  /** What the principal's fields lack, once the step was to go on. */
+  alTercero?: ReturnType<typeof faltasDelTercero>;
+}
+
 /** How it is paid, what is withheld, on whose account: each choice is in the draft at once. */
-export function DetallesDelDocumento({ borrador }: { borrador: Borrador }) {
+export function DetallesDelDocumento({ borrador, alTercero = {} }: Props) {
   const company = useProfileStore((s) => s.company);
   const cambiar = useInvoiceStore((s) => s.updateDraftDetails);
   const { retieneIva, retieneRenta, porTerceros, donacion } = ITEMS[borrador.document_type];
@@ -121,10 +128,11 @@ export function DetallesDelDocumento({ borrador }: { borrador: Borrador }) {
           <DocumentoIdentidadInput
             tipo={TIPO_DOC_NIT}
             label="NIT DEL TERCERO"
+            error={alTercero.nit}
             value={tercero.nit}
             onChangeValue={(nit) => cambiar({ venta_tercero: { ...tercero, nit } })}
           />
-          {esElPropio && (
+          {esElPropio && !alTercero.nit && (
             <Ayuda tono="aviso" style={e.propio}>
               Este es el NIT de tu propia empresa. Una venta a cuenta de terceros es por cuenta de
               OTRO contribuyente — Hacienda rechaza este documento.
@@ -133,6 +141,7 @@ export function DetallesDelDocumento({ borrador }: { borrador: Borrador }) {
           <Campo
             etiqueta="NOMBRE DEL TERCERO"
             placeholder="Razón Social del Mandante"
+            error={alTercero.nombre}
             value={tercero.nombre}
             onChangeText={(nombre) => cambiar({ venta_tercero: { ...tercero, nombre } })}
           />

@@ -5,6 +5,8 @@ import type { NavegacionApp } from '@/lib/navegacion';
 import { formatCurrency } from '@/lib/utils/dinero/formatCurrency';
 import type { Borrador } from '@/stores/factura/borrador';
 import { Boton, Em, Titular } from '@/ui';
+import { EnLista } from '@/ui/listas/Grupo';
+import type { PropsDeListaLarga } from '@/ui/listas/ListaLarga';
 import { DocumentoQueCorrige } from '../DocumentoQueCorrige';
 import { irAlPaso } from '../irAlPaso';
 import { MarcoDelPaso } from '../MarcoDelPaso';
@@ -12,7 +14,7 @@ import { ITEMS } from '../porTipo';
 import { cuantosLista } from '../resumen/cuantosLista';
 import { InvoiceSummary } from '../resumen/InvoiceSummary';
 
-interface Props {
+interface Props<T> {
   borrador: Borrador;
   /** The step may end here: its button shows. */
   listo: boolean;
@@ -22,22 +24,30 @@ interface Props {
   boton?: ReactNode;
   /** What floats over the step. */
   encima?: ReactNode;
+  /** Rows by the thousand, below the content; their `pie` stands above the totals. */
+  lista?: PropsDeListaLarga<T>;
   children: ReactNode;
   ref?: Ref<ScrollView>;
 }
 
 /** The third step around whatever the document lists. */
-export function MarcoDeItems({
+export function MarcoDeItems<T>({
   borrador,
   listo,
   alRevisar = () => true,
   boton,
   encima,
+  lista,
   children,
   ref,
-}: Props) {
+}: Props<T>) {
   const navigation = useNavigation<NavegacionApp>();
   const { pregunta } = ITEMS[borrador.document_type];
+  const totales = cuantosLista(borrador) > 0 && (
+    <View style={{ marginTop: 16 }}>
+      <InvoiceSummary borrador={borrador} />
+    </View>
+  );
   return (
     <MarcoDelPaso
       ref={ref}
@@ -45,6 +55,17 @@ export function MarcoDeItems({
       titulo="Ítems"
       detalle={borrador.client_name ? `Para ${borrador.client_name}` : undefined}
       encima={encima}
+      lista={
+        lista && {
+          ...lista,
+          pie: (
+            <EnLista value={false}>
+              {lista.pie}
+              {totales}
+            </EnLista>
+          ),
+        }
+      }
       pie={
         boton ||
         (listo && (
@@ -65,11 +86,7 @@ export function MarcoDeItems({
         </Titular>
       )}
       {children}
-      {cuantosLista(borrador) > 0 && (
-        <View style={{ marginTop: 16 }}>
-          <InvoiceSummary borrador={borrador} />
-        </View>
-      )}
+      {!lista && totales}
     </MarcoDelPaso>
   );
 }

@@ -1,6 +1,8 @@
 import { useState } from 'react';
 import { ActivityIndicator, ScrollView, StyleSheet, Text, View } from 'react-native';
 import { CORREGIBLES, type TipoDte } from '@/lib/fiscal/tiposDte';
+import { formatCurrency } from '@/lib/utils/dinero/formatCurrency';
+import { contar } from '@/lib/utils/texto/contar';
 import type { ReferenciaDelBorrador } from '@/stores/factura/borrador';
 import { Aviso, Boton, Busca, Icono } from '@/ui';
 import { FAMILIA } from '@/ui/familia';
@@ -122,9 +124,7 @@ export function DocumentReferencePicker({
         <Text style={letra.chico}>
           {cuantos === 0
             ? RECEPTOR[dteType].referencia?.pide
-            : cuantos === 1
-              ? '1 documento seleccionado'
-              : `${cuantos} documentos seleccionados · el monto se aplica al primero que elegiste`}
+            : contar(cuantos, 'documento seleccionado', 'documentos seleccionados')}
         </Text>
       </View>
       <Busca
@@ -133,6 +133,11 @@ export function DocumentReferencePicker({
         onChangeText={setBusqueda}
       />
       {lista()}
+      {cuantos > 1 && (
+        <Aviso titulo="Una nota corrige un solo documento">
+          {`Todas sus líneas se aplican al primero que elegiste, el de ${formatCurrency(selectedDocuments[0]?.totalOriginal ?? 0)}. Para los otros, emite una nota aparte.`}
+        </Aviso>
+      )}
       {reparo && <Aviso tono="warn">{reparo}</Aviso>}
     </View>
   );

@@ -19,6 +19,7 @@ const referenciaDe = (documento: DocumentoReferible): ReferenciaDelBorrador => (
   fechaEmision: documento.fecEmi ?? diaSV(documento.created_at),
   totalOriginal: documento.total ?? 0,
   receptorNit: nitDe(documento),
+  ventaTercero: documento.ventaTercero,
 });
 
 type Veredicto = { ok: true; referencias: ReferenciaDelBorrador[] } | { ok: false; motivo: string };

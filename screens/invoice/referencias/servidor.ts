@@ -1,3 +1,4 @@
+import type { Tercero } from '@/emission/builders/solicitud';
 import type { Leida } from '@/lib/api/filas';
 import { datosDe } from '@/lib/api/respuestas';
 import { supabase } from '@/lib/api/supabase';
@@ -12,6 +13,8 @@ export interface DocumentoReferible extends Leida<'dtes', typeof PLANAS> {
   fecEmi: string | null;
   /** The client's, in the document's codes. */
   direccion?: DireccionDelDocumento | null;
+  /** On whose account it was sold. */
+  ventaTercero?: Tercero | null;
 }
 
 export interface DireccionDelDocumento {
@@ -24,7 +27,7 @@ export interface DireccionDelDocumento {
 const PLANAS =
   'id, document_type, control_number, generation_code, created_at, total, client_name, client_nit, client_dui, client_nrc, client_email, client_phone, client_cod_actividad, client_desc_actividad';
 const COLUMNAS =
-  `${PLANAS}, fecEmi:dte_json->identificacion->>fecEmi, direccion:dte_json->receptor->direccion` as const;
+  `${PLANAS}, fecEmi:dte_json->identificacion->>fecEmi, direccion:dte_json->receptor->direccion, ventaTercero:dte_json->ventaTercero` as const;
 
 /** At most this many at once; older ones are found by searching. */
 export const PAGINA = 100;

@@ -1,9 +1,10 @@
-import { useState } from 'react';
+import { useCallback, useState } from 'react';
 import { StyleSheet } from 'react-native';
 import { pulsoDe } from '@/lib/device/haptica';
 import { showAlert } from '@/lib/device/showAlert';
 import { FORMA_CODIGO } from '@/lib/fiscal/documentos/codigosDelDte';
 import { nombreDte } from '@/lib/fiscal/tiposDte';
+import { useEstable } from '@/lib/hooks/useEstable';
 import { formatCurrency } from '@/lib/utils/dinero/formatCurrency';
 import { useInvoiceStore } from '@/stores/factura/useInvoiceStore';
 import { Boton, Campos, Carta, Chico, Columna, Dos, Grupo, H2, Sec } from '@/ui';
@@ -14,7 +15,6 @@ import { EnDosRenglones } from '../EnDosRenglones';
 import { MarcoDeItems } from '../items/MarcoDeItems';
 import { CabezaDelFormulario } from './CabezaDelFormulario';
 import { CampoCodigo, CampoFecha } from './camposDelDocumento';
-import { DocumentosPorLiquidar } from './DocumentosPorLiquidar';
 import { FilaDeRegistro } from './FilaDeRegistro';
 import {
   type DocumentoLiquidable,
@@ -24,7 +24,9 @@ import {
   liquidadoEscrito,
   totalLiquidado,
 } from './liquidado';
+import { ALTO_DE_DISPONIBLE, Disponible, SinDocumentos } from './PorLiquidar';
 import type { PropsDelRegistro } from './PropsDelRegistro';
+import { usePorLiquidar } from './usePorLiquidar';
 
 const TIPOS = [
   { value: '01', label: 'Factura (01)' },
@@ -39,12 +41,25 @@ export function Liquidados({ borrador }: PropsDelRegistro) {
   const [escrito, setEscrito] = useState(LIQUIDADO_VACIO);
   const [abierto, setAbierto] = useState(false);
 
-  const alternar = (documento: DocumentoLiquidable) => {
+  const porLiquidar = usePorLiquidar(borrador);
+  const disponibles = porLiquidar.datos ?? [];
+
+  const alternar = useEstable((documento: DocumentoLiquidable) => {
     const suyo = liquidados.find((uno) => uno.numeroDocumento === documento.generation_code);
     if (suyo) return removeLCItem(suyo.id);
     addLCItem(liquidadoDe(documento));
     pulsoDe('exito');
-  };
+  });
+  const dibujar = useCallback(
+    (documento: DocumentoLiquidable) => (
+      <Disponible
+        documento={documento}
+        elegido={liquidados.some((uno) => uno.numeroDocumento === documento.generation_code)}
+        alTocar={alternar}
+      />
+    ),
+    [liquidados, alternar],
+  );
   const agregar = () => {
     const nuevo = liquidadoEscrito(escrito);
     if (!nuevo)
@@ -52,35 +67,19 @@ export function Liquidados({ borrador }: PropsDelRegistro) {
         'Campos incompletos',
         'Ingresa el UUID, la fecha y al menos un monto de operación.',
       );
+    if (liquidados.some((uno) => uno.numeroDocumento === nuevo.numeroDocumento))
+      return showAlert(
+        'Ya está en la lista',
+        'Cada documento se liquida una sola vez. Quítalo de la lista si quieres cambiarlo.',
+      );
     addLCItem(nuevo);
     setEscrito({ ...LIQUIDADO_VACIO, tipoDte: escrito.tipoDte });
     setAbierto(false);
     pulsoDe('exito');
   };
 
-  return (
-    <MarcoDeItems
-      borrador={borrador}
-      listo={liquidados.length > 0}
-      boton={
-        abierto && (
-          <Boton
-            apagado={!FORMA_CODIGO.test(escrito.numeroDocumento) || !escrito.fecha}
-            onPress={agregar}
-          >
-            Agregar documento
-          </Boton>
-        )
-      }
-    >
-      <Carta style={e.mandante}>
-        <H2>Liquidación a: {client_name || '—'}</H2>
-        <Chico>
-          Selecciona los documentos que emitiste a cuenta de este mandante. Solo aparecen DTEs
-          aceptados por Hacienda emitidos con "Venta a cuenta de terceros".
-        </Chico>
-      </Carta>
-      <DocumentosPorLiquidar borrador={borrador} alTocar={alternar} />
+  const elegidos = (
+    <>
       {liquidados.length > 0 && (
         <>
           <Sec chica titulo={`Documentos liquidados (${liquidados.length})`} />
@@ -114,6 +113,43 @@ export function Liquidados({ borrador }: PropsDelRegistro) {
           <EnDosRenglones>Ingresar documento manualmente (físico o externo)</EnDosRenglones>
         </Boton>
       )}
+    </>
+  );
+
+  return (
+    <MarcoDeItems
+      borrador={borrador}
+      listo={liquidados.length > 0}
+      boton={
+        abierto && (
+          <Boton
+            apagado={!FORMA_CODIGO.test(escrito.numeroDocumento) || !escrito.fecha}
+            onPress={agregar}
+          >
+            Agregar documento
+          </Boton>
+        )
+      }
+      lista={{
+        filas: disponibles,
+        claveDe,
+        dibujar,
+        alto: ALTO_DE_DISPONIBLE,
+        sinRayas: true,
+        vacia: <SinDocumentos carga={porLiquidar} mandante={client_name} />,
+        pie: elegidos,
+      }}
+    >
+      <Carta style={e.mandante}>
+        <H2>Liquidación a: {client_name || '—'}</H2>
+        <Chico>
+          Selecciona los documentos que emitiste a cuenta de este mandante. Solo aparecen DTEs
+          aceptados por Hacienda emitidos con "Venta a cuenta de terceros".
+        </Chico>
+      </Carta>
+      {disponibles.length > 0 && (
+        <Sec chica titulo={`Documentos disponibles (${disponibles.length})`} style={e.titulo} />
+      )}
     </MarcoDeItems>
   );
 }
@@ -129,6 +165,8 @@ const MONTOS = [
   ],
   [['Exportaciones ($)', 'exportaciones']],
 ] as const;
+
+const claveDe = ({ id }: DocumentoLiquidable) => id;
 
 interface PropsDelFormulario {
   escrito: LiquidadoEscrito;
@@ -179,5 +217,6 @@ function Formulario({ escrito, cambiar, alCancelar }: PropsDelFormulario) {
 
 const e = StyleSheet.create({
   mandante: { gap: 6, marginBottom: 12, borderWidth: 1, borderColor: app.verde },
+  titulo: { marginTop: 8, marginBottom: 10 },
   abajo: { marginTop: 16 },
 });

@@ -1,7 +1,9 @@
 import { ivaSobre } from '@/emission/builders/lineas';
 import type { DocumentoLiquidado } from '@/emission/builders/solicitud';
+import { sumasDeLiquidados } from '@/emission/builders/sumas';
 import { FORMA_CODIGO } from '@/lib/fiscal/documentos/codigosDelDte';
 import { netoDeBrutoEnCentavos } from '@/lib/fiscal/precios/iva';
+import { getTributo, type TributoDeLinea } from '@/lib/fiscal/precios/tributos';
 import { aCentavos, aDolares } from '@/lib/utils/dinero/centavos';
 import { leerMonto } from '@/lib/utils/dinero/filtrarMonto';
 import { round2 } from '@/lib/utils/dinero/round2';
@@ -22,7 +24,7 @@ export interface DocumentoLiquidable {
     totalGravada?: number;
     totalIva?: number;
     montoTotalOperacion?: number;
-    tributos?: { codigo: string; valor: number }[] | null;
+    tributos?: { codigo: string; descripcion?: string; valor: number }[] | null;
   } | null;
 }
 
@@ -39,11 +41,19 @@ type Montos = Required<
   >
 >;
 
-const conTributos = (montos: Montos) => ({
+/** What came on top of a sale besides its VAT: the principal owes it too. */
+const especificosDe = (resumen: DocumentoLiquidable['resumen']): TributoDeLinea[] =>
+  (resumen?.tributos ?? [])
+    .filter(({ codigo, valor }) => getTributo(codigo)?.exentoDeIva && valor > 0)
+    .map(({ codigo, descripcion = 'Impuesto', valor }) => ({ codigo, descripcion, monto: valor }));
+
+const conTributos = (montos: Montos, especificos: TributoDeLinea[] = []) => ({
   ...montos,
+  especificos,
   tributos: [
     ...(montos.ventaGravada! > 0 ? ['20'] : []),
     ...(montos.exportaciones! > 0 ? [IVA_DE_EXPORTACION] : []),
+    ...especificos.map(({ codigo }) => codigo),
   ],
 });
 
@@ -73,7 +83,10 @@ export const liquidadoDe = (documento: DocumentoLiquidable): DocumentoLiquidado 
   tipoGeneracion: ELECTRONICO,
   numeroDocumento: documento.generation_code,
   fechaGeneracion: documento.emission_date || documento.fecEmi || '',
-  ...conTributos(montosDelResumen(documento.document_type, documento.resumen)),
+  ...conTributos(
+    montosDelResumen(documento.document_type, documento.resumen),
+    especificosDe(documento.resumen),
+  ),
 });
 
 /** A document of elsewhere, as its form holds it. */
@@ -141,11 +154,4 @@ export function liquidadoEscrito(escrito: LiquidadoEscrito): DocumentoLiquidado 
 }
 
 /** What a settled document comes to, VAT included. */
-export const totalLiquidado = (uno: DocumentoLiquidado): number =>
-  round2(
-    (uno.ventaGravada ?? 0) +
-      (uno.ivaItem ?? 0) +
-      (uno.ventaExenta ?? 0) +
-      (uno.ventaNoSuj ?? 0) +
-      (uno.exportaciones ?? 0),
-  );
+export const totalLiquidado = (uno: DocumentoLiquidado): number => sumasDeLiquidados([uno]).total;

@@ -55,12 +55,14 @@ describe('a settled document', () => {
     resumen,
   });
   const IVA = [{ codigo: '20', valor: 13 }];
+  const TURISMO = [...IVA, { codigo: '59', valor: 5 }, { codigo: 'C5', valor: 8 }];
 
   test.each([
     ['01', { totalGravada: 113, totalIva: 13 }, [100, 0, 13], ['20'], 113],
     ['03', { totalGravada: 100, tributos: IVA, totalExenta: 5 }, [100, 0, 13], ['20'], 118],
     ['11', { totalGravada: 250 }, [0, 250, 0], ['C3'], 250],
     ['11', { montoTotalOperacion: 260 }, [0, 260, 0], ['C3'], 260],
+    ['03', { totalGravada: 100, tributos: TURISMO }, [100, 0, 13], ['20', '59'], 118],
     ['03', null, [0, 0, 0], [], 0],
   ])('of type "%s" with %j', (tipo, resumen, montos, tributos, total) => {
     const linea = liquidadoDe(guardado(tipo, resumen));

@@ -32,7 +32,7 @@ const ARTICULOS: NuevoArticulo[] = [
   { description: 'Pan de la alcaldía', quantity: 1.5, price: 2.35, taxable: false },
   { description: 'Licor', quantity: 2, price: 12.5, tributos_especificos: [{ codigo: 'C5' }] },
   { description: 'Noche', quantity: 1, price: 40, tributos_especificos: [{ codigo: '59' }] },
-  lineaDeCombustible(gasFromPump({ dollars: 35, gallons: 8.123, fuelType: 'diesel' })!),
+  lineaDeCombustible(gasFromPump({ dollars: 35, gallons: 8.123, fuelType: 'diesel' })!, '03'),
 ];
 
 test.each(CODIGOS_DTE.filter((tipo) => tiposDte[tipo].detalle === 'articulos'))(

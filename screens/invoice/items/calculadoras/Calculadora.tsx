@@ -1,6 +1,6 @@
 import { type ReactNode, useEffect, useState } from 'react';
 import { StyleSheet, Text, View } from 'react-native';
-import type { TipoDte } from '@/lib/fiscal/tiposDte';
+import { nombreDte, type TipoDte } from '@/lib/fiscal/tiposDte';
 import {
   Boton,
   Carta,
@@ -44,8 +44,6 @@ export function Modo({ marca, titulo, apagado, activo, children }: PropsDeModo) 
     </View>
   );
 }
-
-const DOCUMENTOS: Partial<Record<TipoDte, string>> = { '03': '03 · CCF' };
 
 export interface RenglonDelCalculo {
   concepto: string;
@@ -99,7 +97,9 @@ export function Calculadora<Clase extends { id: string; marca: string }>({
     <Carta>
       <View style={e.cabeza}>
         <H2>{titulo}</H2>
-        <Text style={letra.etiqueta}>DTE {DOCUMENTOS[tipoFactura] ?? '01 · Factura'}</Text>
+        <Text
+          style={letra.etiqueta}
+        >{`DTE ${tipoFactura} · ${nombreDte(tipoFactura, 'referencia')}`}</Text>
       </View>
       <Chips libre etiqueta={titulo} style={e.clases}>
         {clases.map((una) => (

@@ -1,11 +1,15 @@
 import type { DespachoDeCombustible } from '@/lib/fiscal/precios/gasFromPump';
+import { type TipoDte, tiposDte } from '@/lib/fiscal/tiposDte';
 import type { NuevoArticulo } from '@/stores/factura/borrador';
 
 /** A dispatch as a line of the draft: its figures go along, since they add up to what was paid. */
-export const lineaDeCombustible = (despacho: DespachoDeCombustible): NuevoArticulo => ({
+export const lineaDeCombustible = (
+  despacho: DespachoDeCombustible,
+  tipo: TipoDte,
+): NuevoArticulo => ({
   description: despacho.fuelDescription,
   quantity: despacho.gallons,
-  price: despacho.pumpPrice,
+  price: tiposDte[tipo].precio === 'conIva' ? despacho.pumpPrice : despacho.basePrecio,
   discount: 0,
   taxable: true,
   iva_inclusive: true,

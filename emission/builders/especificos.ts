@@ -1,0 +1,56 @@
+import { esCombustible, esHotel } from '@/lib/fiscal/precios/montosDelMotor';
+import {
+  calcularTributosItem,
+  getTributo,
+  nombreOficial,
+  type TributoDeLinea,
+} from '@/lib/fiscal/precios/tributos';
+import { round2 } from '@/lib/utils/dinero/round2';
+import type { TributoDelResumen } from './documento';
+import { sumar } from './lineas';
+import type { DTERequestItem } from './solicitud';
+
+/** Taxes besides the VAT: of tourism, of fuel, of what each product bears. */
+
+/**
+ * What an item owes of them; the calculators' lines bring theirs along. `venta` is what it comes to with
+ * its VAT inside.
+ */
+export function especificosDe(item: DTERequestItem, venta: number): TributoDeLinea[] {
+  const elegidos = item.tributos_especificos ?? [];
+  if (elegidos.length === 0) return [];
+  if (esCombustible(item))
+    return [
+      { codigo: 'D1', descripcion: 'FOVIAL', monto: item.fuel_fovial },
+      { codigo: 'C8', descripcion: 'COTRANS', monto: item.fuel_cotrans },
+    ];
+  if (esHotel(item))
+    return [
+      {
+        codigo: '59',
+        descripcion: nombreOficial('59') ?? 'Turismo: por alojamiento (5%)',
+        monto: item.hotel_contribucion_turismo,
+      },
+    ];
+  const { tributos, fallas } = calcularTributosItem(elegidos, item.quantity, venta);
+  if (fallas.length > 0)
+    throw new Error(
+      `No se puede emitir: ${fallas.map(({ motivo }) => motivo).join('; ')}. Revisa los tributos del producto «${item.description}» en Inventario.`,
+    );
+  return tributos;
+}
+
+/** As a summary states them: each once. */
+export function juntarEspecificos(tributos: readonly TributoDeLinea[]): TributoDelResumen[] {
+  const porCodigo = new Map<string, TributoDelResumen>();
+  for (const { codigo, descripcion, monto } of tributos) {
+    const entrada = porCodigo.get(codigo);
+    if (entrada) entrada.valor = round2(entrada.valor + monto);
+    else porCodigo.set(codigo, { codigo, descripcion, valor: round2(monto) });
+  }
+  return [...porCodigo.values()];
+}
+
+/** What they add to the total: the others are in the price already. */
+export const fueraDelPrecio = (tributos: readonly TributoDelResumen[]): number =>
+  sumar(tributos.filter(({ codigo }) => getTributo(codigo)?.exentoDeIva).map(({ valor }) => valor));
