@@ -1,5 +1,6 @@
 import { afterAll, beforeAll, beforeEach, describe, expect, test, vi } from 'vitest';
 import { CODIGOS_DTE } from '@/lib/fiscal/tiposDte';
+import { diaSV } from '@/lib/utils/fechas/diaSV';
 import { unArticulo, unaSolicitud } from './builders/pruebas/ejemplos';
 import type { DTERequest, DTERequestItem } from './builders/solicitud';
 import { totalesDe } from './builders/totalesDe';
@@ -426,6 +427,35 @@ describe('while the authority cannot be reached', () => {
     await esperarUnSoloDocumento(solicitud, resultado);
     expect((await mundo.filaDe(solicitud.dteId)).dte_json).toMatchObject({
       identificacion: { tipoOperacion: 2, tipoContingencia: 1, motivoContin: null },
+    });
+  });
+
+  test('refused after its report and mended the day after, it stays within what was reported', async () => {
+    await mundo.hacienda({ modo: 'sin_respuesta' });
+    const [solicitud] = await emitir(conSeña());
+    await mundo.sql('delete from simulador.hacienda');
+    await mundo.hacienda({ modo: 'rechaza', codigo_msg: '020', veces: 1 });
+    await emision.submitDraftInvoiceToMH(solicitud.dteId!, EMPRESA());
+
+    const [fecEmi, horEmi] = [diaSV(Date.now() - 86_400_000), '10:00:00'];
+    await mundo.sql(
+      `update dtes set emission_date = $2, dte_json = (dte_json::jsonb || jsonb_build_object(
+           'identificacion', dte_json::jsonb -> 'identificacion' || $3::jsonb))::json
+        where id = $1`,
+      solicitud.dteId,
+      fecEmi,
+      { fecEmi, horEmi },
+    );
+    await mundo.sql(
+      `update simulador.documentos set documento = (documento::jsonb || jsonb_build_object(
+           'motivo', documento::jsonb -> 'motivo' || $1::jsonb))::json
+        where documento -> 'detalleDTE' is not null`,
+      { fInicio: fecEmi, hInicio: horEmi, fFin: fecEmi, hFin: horEmi },
+    );
+    const resultado = await emision.correctRejectedInvoice(solicitud.dteId!, EMPRESA(), solicitud);
+    await esperarUnSoloDocumento(solicitud, resultado);
+    expect((await mundo.filaDe(solicitud.dteId)).dte_json).toMatchObject({
+      identificacion: { fecEmi, horEmi },
     });
   });
 

@@ -929,6 +929,7 @@ type Publico = {
     numeros_emitidos: { Args: { p_company_id: string | null; p_ejercicio: number | null }; Returns: Forma<'numeros_emitidos'> };
     olvidar_este_aparato: { Args: { p_token: string | null }; Returns: undefined };
     pagos_por_devolver: { Args: { p_company_id: string | null }; Returns: Forma<'pagos_por_devolver'> };
+    por_liquidar: { Args: { p_company_id: string | null; p_ambiente: string | null; p_nit: string | null }; Returns: Relaciones['dtes']['Row'][] };
     productos_y_tributos: { Args: { p_company_id: string | null; p_start_date: string | null; p_end_date: string | null }; Returns: Forma<'productos_y_tributos'> };
     rechazar_invitaciones: { Args: { p_invitaciones: string[] | null }; Returns: undefined };
     reclamar_emision: { Args: { p_dte_id: string | null; p_aparato: string | null }; Returns: boolean };

@@ -196,6 +196,7 @@ function Leido({ detalle, error, releer, porWhatsApp }: Props) {
         <EventoRetornoModal
           documento={documento}
           remaining={saldo.queda}
+          anteriores={retornos?.map(({ resumen }) => resumen) ?? []}
           loading={retorno.ocupado}
           onConfirm={retorno.confirmar}
           onCancel={retorno.cerrar}

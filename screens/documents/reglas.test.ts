@@ -58,13 +58,14 @@ test.each([
   [['abc', '-5'], 40, { total: 0, sePuede: false }],
 ])('a return of %o where %d is left', (escritos, queda, cuenta) => {
   const lineas = escritos.map((escrito) => ({
+    numItem: null,
     descripcion: '',
     cantidad: 1,
     monto: 600,
     marcada: true,
     escrito,
   }));
-  expect(cuentaDelRetorno(lineas, queda)).toMatchObject(cuenta);
+  expect(cuentaDelRetorno(lineas, queda, {}, [])).toMatchObject(cuenta);
 });
 
 test('a contingency against its 72 hours, and its report', () => {

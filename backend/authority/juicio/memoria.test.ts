@@ -66,17 +66,35 @@ async function objetado(porJuzgar: Json, cambios: Record<string, object> = {}) {
   return selloRecibido ? null : (/^\[(.+?)\]/.exec(descripcionMsg!)?.[1] ?? observaciones);
 }
 
-const sobre = (tipo: string, otros: Json[], cambios: Partial<DTERequest> = {}) =>
+const referencia = ({ identificacion }: Json) => ({
+  tipoDocumento: identificacion.tipoDte,
+  tipoGeneracion: 2,
+  numeroDocumento: identificacion.codigoGeneracion,
+  fechaEmision: identificacion.fecEmi,
+});
+
+const sobre = (tipo: string, otro: Json, cambios: Partial<DTERequest> = {}) =>
   armar(tipo, {
     items: [unArticulo({ unitPrice: 6 })],
-    documentosRelacionados: otros.map(({ identificacion }) => ({
-      tipoDocumento: identificacion.tipoDte,
-      tipoGeneracion: 2,
-      numeroDocumento: identificacion.codigoGeneracion,
-      fechaEmision: identificacion.fecEmi,
-    })),
+    documentosRelacionados: [referencia(otro)],
     ...cambios,
   });
+
+/** With a line about another document too. */
+async function yTambien(porArmar: Promise<Json>, otro: Json): Promise<Json> {
+  const nota = await porArmar;
+  const [linea] = nota.cuerpoDocumento;
+  nota.documentoRelacionado.push(referencia(otro));
+  nota.cuerpoDocumento.push({
+    ...linea,
+    numItem: 2,
+    numeroDocumento: codigoDe(otro),
+    precioUni: 0,
+    ventaGravada: 0,
+    tributos: null,
+  });
+  return nota;
+}
 
 const ANA = { nombre: 'Ana Rivas', tipoDocumento: '13', numDocumento: '012345678' };
 const invalidar = (documento: Json) =>
@@ -94,7 +112,12 @@ const invalidar = (documento: Json) =>
   );
 const retornar = (documento: Json, centavos = 100) =>
   eventoDeRetorno(
-    { documento, montos: [centavos], anteriores: [], causa: 'Retorno de bienes' },
+    {
+      documento,
+      montos: [{ numItem: 1, monto: centavos }],
+      anteriores: [],
+      causa: 'Retorno de bienes',
+    },
     codigoNuevo(),
     new Date(),
   );
@@ -114,26 +137,26 @@ test('a note names standing documents of one type and of its own receptor, and s
   const credito = await sellado(armar('03'));
   const grande = await sellado(armar('03', { items: [unArticulo({ unitPrice: 113 })] }));
   const casos: [Json, string | null][] = [
-    [sobre('05', [credito]), null],
-    [sobre('05', [await armar('03')]), 'documentoRelacionado.numeroDocumento'],
+    [sobre('05', credito), null],
+    [sobre('05', await armar('03')), 'documentoRelacionado.numeroDocumento'],
+    [sobre('06', await sellado(armar('03'), 0, 'anulado')), 'documentoRelacionado.numeroDocumento'],
+    [sobre('05', await sellado(armar('01'))), 'documentoRelacionado.tipoDocumento'],
     [
-      sobre('06', [await sellado(armar('03'), 0, 'anulado')]),
-      'documentoRelacionado.numeroDocumento',
+      yTambien(sobre('05', credito), await sellado(armar('07'))),
+      'documentoRelacionado.tipoDocumento',
     ],
-    [sobre('05', [await sellado(armar('01'))]), 'documentoRelacionado.tipoDocumento'],
-    [sobre('05', [credito, await sellado(armar('07'))]), 'documentoRelacionado.tipoDocumento'],
-    [sobre('05', [credito], { clientNit: OTRO_NIT }), 'receptor.numDocumento'],
+    [sobre('05', credito, { clientNit: OTRO_NIT }), 'receptor.numDocumento'],
     [
-      sobre('05', [credito, grande], { items: [unArticulo({ unitPrice: 100 })] }),
+      yTambien(sobre('05', credito, { items: [unArticulo({ unitPrice: 100 })] }), grande),
       'resumen.montoTotalOperacion',
     ],
   ];
   for (const [nota, campo] of casos) expect(await objetado(nota)).toBe(campo);
 
-  await sellado(sobre('05', [credito]));
-  expect(await objetado(sobre('05', [credito]))).toBe('resumen.montoTotalOperacion');
-  await sellado(sobre('06', [credito]));
-  expect(await objetado(sobre('05', [credito]))).toBeNull();
+  await sellado(sobre('05', credito));
+  expect(await objetado(sobre('05', credito))).toBe('resumen.montoTotalOperacion');
+  await sellado(sobre('06', credito));
+  expect(await objetado(sobre('05', credito))).toBeNull();
 });
 
 describe('an invalidation', () => {
@@ -174,9 +197,9 @@ describe('an invalidation', () => {
 
   test('is held up by a note or a return, and not by a remission', async () => {
     const [credito, factura] = [await sellado(armar('03')), await sellado(armar('01'))];
-    await sellado(sobre('04', [credito]));
+    await sellado(sobre('04', credito));
     expect(await objetado(invalidar(credito))).toBeNull();
-    await sellado(sobre('05', [credito]));
+    await sellado(sobre('05', credito));
     await sellado(retornar(factura));
     for (const documento of [credito, factura])
       expect(await objetado(invalidar(documento))).toBe('documento.codigoGeneracion');

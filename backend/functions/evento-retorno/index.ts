@@ -1,5 +1,6 @@
 import { randomUUID } from 'node:crypto';
 import { montoDelRetorno, saldoDeRetornos } from '@/lib/fiscal/documentos/cifrasDelDocumento';
+import { impuestosDelRetorno } from '@/lib/fiscal/documentos/impuestosDelRetorno';
 import { plazoDelDocumento } from '@/lib/fiscal/plazos';
 import { fichaDte } from '@/lib/fiscal/tiposDte';
 import { aDolares } from '@/lib/utils/dinero/centavos';
@@ -9,7 +10,12 @@ import { empresaDe, SIN_ACCESO } from '../_comun/empresaDe';
 import { entorno } from '../_comun/entorno';
 import { conDocumento, retornosDe } from '../_comun/eventos/conDocumento';
 import { mandarEvento, rehusarEvento } from '../_comun/eventos/mandarEvento';
-import { CAUSAS_DE_RETORNO, eventoDeRetorno, montosPedidos } from '../_comun/eventos/retorno';
+import {
+  CAUSAS_DE_RETORNO,
+  eventoDeRetorno,
+  montosPedidos,
+  type RetornoAnterior,
+} from '../_comun/eventos/retorno';
 import { negocioDe } from '../_comun/hacienda/negocioDe';
 import { quienLlama } from '../_comun/persona';
 import { json, rehusar } from '../_comun/respuesta';
@@ -22,11 +28,14 @@ import { uuidDe } from '../_comun/uuid';
 async function codigoPara(dteId: string, total: number): Promise<string> {
   const [enCamino] = await entorno().consulta<{ event_code: string }>(
     `select event_code from privado.eventos_enviados where asunto = $1 and event_type = '18'
-        and (event_json -> 'resumen' ->> 'montoTotalOperacion')::numeric = $2`,
+        and (event_json -> 'resumen' ->> 'subTotalVentas')::numeric = $2`,
     [dteId, total],
   );
   return enCamino?.event_code ?? randomUUID().toUpperCase();
 }
+
+const sumar = (partes: readonly { monto: number }[]) =>
+  partes.reduce((suma, { monto }) => suma + monto, 0);
 
 /** Declares that part of an accepted factura's amount went back. */
 export default async function eventoRetorno(request: Request): Promise<Response> {
@@ -51,7 +60,6 @@ export default async function eventoRetorno(request: Request): Promise<Response>
   const pedido = montosPedidos(items);
   if (!pedido.ok) return rehusar(pedido.error);
   const { montos } = pedido;
-  const total = aDolares(montos.reduce((suma, monto) => suma + monto, 0));
   const solicitud = uuidDe(solicitud_id);
   const conocidos = (await retornosDe(dteId)).map(({ codigo }) => codigo);
 
@@ -65,15 +73,18 @@ export default async function eventoRetorno(request: Request): Promise<Response>
       sellado,
     }): Promise<{ codigoGeneracion: string } | { error: string; motivo?: string }> => {
       // Read before the accepted ones: the background pass may book it at any moment.
-      const codigo = await codigoPara(dteId, total);
+      const codigo = await codigoPara(dteId, aDolares(sumar(montos)));
       const retornos = await retornosDe(dteId);
+      const totalTras = (anteriores: RetornoAnterior[]) =>
+        aDolares(sumar([...montos, ...impuestosDelRetorno(documento, montos, anteriores)]));
       // This very request, or one that came to light only now and that nobody can have seen.
       const previo = retornos.find(
         (uno) => (solicitud && uno.solicitud === solicitud) || !conocidos.includes(uno.codigo),
       );
       if (previo) {
         const monto = montoDelRetorno(previo.resumen);
-        return monto === total
+        const antes = retornos.filter((uno) => uno !== previo).map(({ resumen }) => resumen);
+        return monto === totalTras(antes)
           ? { codigoGeneracion: previo.codigo }
           : {
               error: `Ya había quedado registrado un retorno de ${montoLlano(monto)}. Revísalo antes de registrar otro.`,
@@ -82,6 +93,7 @@ export default async function eventoRetorno(request: Request): Promise<Response>
       if (plazoDelDocumento(fila.tipo, sellado, documento.emisor.codActividad, Date.now())?.vencido)
         return { error: 'El plazo para registrar un retorno de este documento ya venció.' };
       const anteriores = retornos.map(({ resumen }) => resumen);
+      const total = totalTras(anteriores);
       const { queda } = saldoDeRetornos({ dte_json: documento }, anteriores.map(montoDelRetorno));
       if (total > queda) return { error: `Lo más que se puede retornar son ${montoLlano(queda)}.` };
       return mandarEvento({

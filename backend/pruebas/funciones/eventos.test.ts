@@ -57,11 +57,17 @@ const anular = ({ id }: DocumentoDePrueba, quien?: PersonaDePrueba) =>
     quien,
   );
 
-const retornar = ({ id, codigo }: DocumentoDePrueba, ...montos: number[]) =>
+/** Of the document as a whole, or of one of its lines. */
+type Devuelto = number | { numItem: number; compra: number };
+
+const retornar = ({ id, codigo }: DocumentoDePrueba, ...montos: Devuelto[]) =>
   llamar('evento-retorno', {
     dte_id: id,
     motivo: 'retorno_bienes',
-    items: montos.map((compra) => ({ codigoGeneracion: codigo, compra, seguro: 0, flete: 0 })),
+    items: montos.map((uno) => ({
+      codigoGeneracion: codigo,
+      ...(typeof uno === 'number' ? { compra: uno } : uno),
+    })),
   });
 
 const eventosDe = ({ id }: DocumentoDePrueba) =>
@@ -278,15 +284,36 @@ test('returns add up to the document and no further, each amount as what it was 
   for (const { evento } of eventos) expect(objecionesIndependientes('retorno', evento)).toEqual([]);
 });
 
-test('exports and purchases go back without VAT; other types have no returns', async () => {
+test('a line goes back as it was sold, with its share of the taxes that came on top', async () => {
+  const items = [
+    { description: 'Noche', quantity: 1, unitPrice: 100, tributos_especificos: [{ codigo: '59' }] },
+    { description: 'Libro exento', quantity: 1, unitPrice: 11.35, taxable: false },
+  ];
+  const documento = await sellado('01', { solicitud: { items } });
+  for (const devuelto of [
+    { numItem: 2, compra: 11.35 },
+    { numItem: 1, compra: 33.33 },
+    { numItem: 1, compra: 66.67 },
+  ])
+    expect(await retornar(documento, devuelto)).toMatchObject({ success: true });
+  const eventos = await eventosDe(documento);
+  const noche = (valor: number) => [expect.objectContaining({ codigo: '59', valor })];
+  expect(eventos.map(({ evento }) => evento.resumen)).toMatchObject([
+    { totalGravada: 0, totalExenta: 11.35, tributos: null, montoTotalOperacion: 11.35 },
+    { totalGravada: 33.33, tributos: noche(1.67), montoTotalOperacion: 35 },
+    { totalGravada: 66.67, tributos: noche(3.33), montoTotalOperacion: 70 },
+  ]);
+});
+
+test('exports and purchases go back whole, without VAT; other types have no returns', async () => {
   for (const [tipo, total] of [
     ['11', 'totalGravada'],
     ['14', 'totalCompraExcluidos'],
   ] as const) {
-    const documento = await sellado(tipo);
-    expect(await retornar(documento, 10)).toMatchObject({ success: true });
+    const documento = await sellado(tipo, { solicitud: { enableRetencionRenta: true } });
+    expect(await retornar(documento, 11.3)).toMatchObject({ success: true });
     const [retorno] = await eventosDe(documento);
-    expect(retorno!.evento.resumen).toMatchObject({ [total]: 10, totalIva: 0, totalPagar: 10 });
+    expect(retorno!.evento.resumen).toMatchObject({ [total]: 11.3, totalIva: 0, totalPagar: 11.3 });
     expect(objecionesIndependientes('retorno', retorno!.evento)).toEqual([]);
   }
   expect((await retornar(await sellado('03'), 1)).error).toContain('sólo admite retornos');

@@ -16,6 +16,8 @@ export interface FilaConCifras {
 }
 
 export interface LineaDelDocumento {
+  /** Its place in the document, which a return names; a draft has none. */
+  numItem: number | null;
   descripcion: string;
   cantidad: number;
   precio: number;
@@ -67,6 +69,7 @@ function lineaDe(linea: Registro, pedida: Registro = linea): LineaDelDocumento {
   const bruto = cantidad * precio;
   const rebaja = round2(cifra(linea.montoDescu ?? (bruto * cifra(linea.discount)) / 100));
   return {
+    numItem: cifra(linea.numItem) || null,
     descripcion: descripcionDe(linea),
     cantidad,
     precio,
@@ -93,9 +96,11 @@ export function lineasDelDocumento({
 
 type ConTotal = { dte_json: { resumen?: unknown } | null; total?: number };
 
+/** A purchase states no such total: what it cost, before any tax was withheld, stands under its own name. */
 export function totalDeLaOperacion({ dte_json, total }: ConTotal): number {
-  const { montoTotalOperacion, totalPagar } = registro(dte_json?.resumen);
-  return cifra(montoTotalOperacion ?? totalPagar ?? total);
+  const r = registro(dte_json?.resumen);
+  const compra = r.totalCompra == null ? null : (r.subTotal ?? r.totalCompra);
+  return cifra(r.montoTotalOperacion ?? compra ?? r.totalPagar ?? total);
 }
 
 /** What changes hands: withholdings and tips part it from the operation's total. */

@@ -11,6 +11,7 @@ export type Documento = Fila<'dtes'>;
 export interface Retorno {
   codigo: string;
   monto: number;
+  resumen: unknown;
   creado: string;
   /** The id of the request that made it. */
   solicitud: unknown;
@@ -32,6 +33,7 @@ async function leerRetornos(dteId: string): Promise<Retorno[]> {
   return datosDe(eventos).map(({ event_code, event_json, created_at, metadata }) => ({
     codigo: event_code,
     monto: montoDelRetorno(event_json?.resumen),
+    resumen: event_json?.resumen,
     creado: created_at,
     solicitud: metadata?.solicitud,
   }));

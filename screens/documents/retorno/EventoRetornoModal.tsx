@@ -1,7 +1,9 @@
 import { useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { lineasDelDocumento, totalDeLaOperacion } from '@/lib/fiscal/documentos/cifrasDelDocumento';
+import { etiquetaCorta } from '@/lib/fiscal/precios/tributos';
 import { nombreDte } from '@/lib/fiscal/tiposDte';
+import { aDolares } from '@/lib/utils/dinero/centavos';
 import { montoLlano } from '@/lib/utils/dinero/formatCurrency';
 import { useRol } from '@/stores/useRol';
 import {
@@ -31,6 +33,8 @@ interface Props {
   documento: Documento;
   /** What earlier returns leave of it. */
   remaining: number;
+  /** The summaries of those returns. */
+  anteriores: readonly unknown[];
   loading: boolean;
   onConfirm: (pedido: RetornoPedido) => void;
   onCancel: () => void;
@@ -87,9 +91,16 @@ function comoAnular(conRetornos: boolean, puedeAnular: boolean): string {
 }
 
 /** Stands by the button: on a small screen the amounts may lie out of sight, and a return is for good. */
-function Cuenta({ total, disponible }: ReturnType<typeof cuentaDelRetorno>) {
+function Cuenta({ impuestos, total, disponible }: ReturnType<typeof cuentaDelRetorno>) {
   return (
     <View style={e.cuenta}>
+      {impuestos.map(({ codigo, descripcion, monto }) => (
+        <Renglon
+          key={codigo}
+          concepto={etiquetaCorta(codigo) ?? descripcion}
+          monto={`+${montoLlano(aDolares(monto))}`}
+        />
+      ))}
       <Renglon total concepto="Total a devolver" monto={montoLlano(total)} />
       <Chico>{`De ${montoLlano(disponible)} disponibles para retorno.`}</Chico>
     </View>
@@ -97,7 +108,14 @@ function Cuenta({ total, disponible }: ReturnType<typeof cuentaDelRetorno>) {
 }
 
 /** What went back, why and how much. It lives as long as it is open, so every opening starts anew. */
-export function EventoRetornoModal({ documento, remaining, loading, onConfirm, onCancel }: Props) {
+export function EventoRetornoModal({
+  documento,
+  remaining,
+  anteriores,
+  loading,
+  onConfirm,
+  onCancel,
+}: Props) {
   const [paso, setPaso] = useState<Paso>('triage');
   const [motivo, setMotivo] = useState('');
   const [lineas, setLineas] = useState<LineaPorDevolver[]>(() =>
@@ -110,7 +128,7 @@ export function EventoRetornoModal({ documento, remaining, loading, onConfirm, o
     atras: [volver, anterior],
   } = PASOS[paso];
   const tipo = nombreDte(documento.document_type, 'inicio');
-  const cuenta = cuentaDelRetorno(lineas, remaining);
+  const cuenta = cuentaDelRetorno(lineas, remaining, documento.dte_json ?? {}, anteriores);
   const plazo = plazoDe(documento, new Date());
   const aviso = plazo && plazoEnPalabras(plazo);
   const avisoDelPlazo = aviso && (

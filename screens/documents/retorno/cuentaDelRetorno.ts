@@ -1,10 +1,12 @@
+import { impuestosDelRetorno } from '@/lib/fiscal/documentos/impuestosDelRetorno';
 import type { PlazoDelDocumento } from '@/lib/fiscal/plazos';
-import { aCentavos, aDolares } from '@/lib/utils/dinero/centavos';
+import { aCentavos, aDolares, type Centavos } from '@/lib/utils/dinero/centavos';
 import { leerMonto } from '@/lib/utils/dinero/filtrarMonto';
 import { contar } from '@/lib/utils/texto/contar';
 
 /** A line of the document in the return sheet. Its text outlives its mark. */
 export interface LineaPorDevolver {
+  numItem: number | null;
   descripcion: string;
   cantidad: number;
   monto: number;
@@ -14,16 +16,27 @@ export interface LineaPorDevolver {
 
 export const montoEscrito = ({ escrito }: LineaPorDevolver): number => leerMonto(escrito) ?? 0;
 
-const enCentavos = (montos: number[]) => montos.reduce((suma, monto) => suma + aCentavos(monto), 0);
+const sumar = (montos: readonly { monto: Centavos }[]) =>
+  montos.reduce((suma, { monto }) => suma + monto, 0);
 
-/** What the marked lines come to, against what earlier returns leave of the document. */
-export function cuentaDelRetorno(lineas: readonly LineaPorDevolver[], queda: number) {
-  const montos = lineas.filter(({ marcada }) => marcada).map(montoEscrito);
-  const deLasLineas = enCentavos(lineas.map(({ monto }) => monto));
+/** What the marked lines come to, with their taxes, against what earlier returns leave of the document. */
+export function cuentaDelRetorno(
+  lineas: readonly LineaPorDevolver[],
+  queda: number,
+  dte_json: Parameters<typeof impuestosDelRetorno>[0],
+  anteriores: readonly unknown[],
+) {
+  const enTotal = lineas.map(({ numItem, monto }) => ({ numItem, monto: aCentavos(monto) }));
+  const montos = lineas
+    .filter(({ marcada }) => marcada)
+    .map((linea) => ({ numItem: linea.numItem, monto: aCentavos(montoEscrito(linea)) }));
+  const impuestos = impuestosDelRetorno(dte_json, montos, anteriores);
+  const deLasLineas = sumar([...enTotal, ...impuestosDelRetorno(dte_json, enTotal, [])]);
   const disponible = Math.min(aCentavos(queda), deLasLineas);
-  const total = enCentavos(montos);
+  const total = sumar([...montos, ...impuestos]);
   return {
     montos,
+    impuestos,
     total: aDolares(total),
     disponible: aDolares(disponible),
     excede: total > disponible,

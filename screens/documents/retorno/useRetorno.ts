@@ -1,14 +1,16 @@
 import { useRef, useState } from 'react';
 import { uuid } from '@/lib/device/azar';
 import { showAlert } from '@/lib/device/showAlert';
+import type { MontoDevuelto } from '@/lib/fiscal/documentos/impuestosDelRetorno';
 import { useAccion } from '@/lib/hooks/useAccion';
-import { aCentavos } from '@/lib/utils/dinero/centavos';
+import { aCentavos, aDolares } from '@/lib/utils/dinero/centavos';
 import { type Detalle, pedirEvento } from '../detalle/servidor';
 import type { Releer } from '../detalle/useDetalle';
 
 export interface RetornoPedido {
-  /** Dollars, one for each marked line. The backend works out their VAT. */
-  montos: number[];
+  /** One for each marked line. The backend works out their VAT and their other taxes. */
+  montos: MontoDevuelto[];
+  /** With those taxes. Dollars. */
   total: number;
   motivo: string;
 }
@@ -28,7 +30,11 @@ export function useRetorno({ documento, retornos }: Detalle, releer: Releer) {
   const executeEventoRetorno = useAccion(async ({ montos, total, motivo }: RetornoPedido) => {
     const respuesta = await pedirEvento('evento-retorno', {
       dte_id: documento.id,
-      items: montos.map((compra) => ({ codigoGeneracion: documento.generation_code, compra })),
+      items: montos.map(({ numItem, monto }) => ({
+        codigoGeneracion: documento.generation_code,
+        numItem,
+        compra: aDolares(monto),
+      })),
       motivo,
       solicitud_id: solicitud.current,
     });

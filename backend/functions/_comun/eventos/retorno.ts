@@ -1,3 +1,9 @@
+import {
+  impuestosDelRetorno,
+  llevaTributo,
+  type MontoDevuelto,
+} from '@/lib/fiscal/documentos/impuestosDelRetorno';
+import { cifra, lista, type Registro, registro } from '@/lib/fiscal/documentos/lectura';
 import { ivaContenidoEnCentavos } from '@/lib/fiscal/precios/iva';
 import { aCentavos, aDolares, type Centavos } from '@/lib/utils/dinero/centavos';
 import { numeroALetras } from '@/lib/utils/dinero/numeroALetras';
@@ -19,18 +25,25 @@ export interface RetornoAnterior {
   totalGravada?: number;
   totalExenta?: number;
   totalNoSuj?: number;
+  subTotalVentas?: number;
   montoTotalOperacion?: number;
+  tributos?: { codigo: string; valor: number }[] | null;
 }
 
-type MontosDelRetorno = { ok: true; montos: Centavos[] } | { ok: false; error: string };
+type MontosDelRetorno = { ok: true; montos: MontoDevuelto[] } | { ok: false; error: string };
 
 /** The amounts of a request, in cents; those of 0 are left out. */
 export function montosPedidos(items: unknown): MontosDelRetorno {
   const falla = (error: string): MontosDelRetorno => ({ ok: false, error });
-  const pedidos = (Array.isArray(items) ? items : []).map((item) => Number(item?.compra ?? 0));
-  if (pedidos.some((monto) => !Number.isFinite(monto) || monto < 0))
+  const pedidos = (Array.isArray(items) ? items : []).map((item) => ({
+    numItem: Number(item?.numItem) || null,
+    dolares: Number(item?.compra ?? 0),
+  }));
+  if (pedidos.some(({ dolares }) => !Number.isFinite(dolares) || dolares < 0))
     return falla('El monto a devolver no puede ser negativo.');
-  const montos = pedidos.map(aCentavos).filter((monto) => monto > 0);
+  const montos = pedidos
+    .map(({ numItem, dolares }) => ({ numItem, monto: aCentavos(dolares) }))
+    .filter(({ monto }) => monto > 0);
   return montos.length ? { ok: true, montos } : falla('Escribe cuánto se devuelve.');
 }
 
@@ -43,19 +56,26 @@ const CLASES = [
 interface Parte {
   clase: (typeof CLASES)[number][0] | 'compra';
   monto: Centavos;
+  /** The line that it is a part of. */
+  linea: Registro;
 }
 
 /**
- * A return names amounts, not lines. Each goes to what the document sold: first to what bore VAT, as
- * far as earlier returns leave some of it, then to the rest.
+ * Each amount goes to what its line was sold as, taxed or exempt, as far as earlier returns leave some of
+ * it, and then to the rest. Older phones name no line: theirs go first to what bore VAT.
  */
 function repartir(
-  montos: Centavos[],
-  { identificacion: { tipoDte }, resumen }: DocumentoGuardado,
+  montos: readonly MontoDevuelto[],
+  { identificacion: { tipoDte }, cuerpoDocumento, resumen }: DocumentoGuardado,
   anteriores: RetornoAnterior[],
 ): Parte[] {
-  if (tipoDte === '14') return montos.map((monto) => ({ clase: 'compra', monto }));
-  if (tipoDte === '11') return montos.map((monto) => ({ clase: 'ventaGravada', monto }));
+  const lineas = lista(cuerpoDocumento);
+  const conLinea = montos.map(({ numItem, monto }) => ({
+    monto,
+    linea: registro(lineas.find((linea) => linea.numItem === numItem)),
+  }));
+  if (tipoDte === '14') return conLinea.map((parte) => ({ ...parte, clase: 'compra' }));
+  if (tipoDte === '11') return conLinea.map((parte) => ({ ...parte, clase: 'ventaGravada' }));
   const quedan = CLASES.map(([clase, total]) => ({
     clase,
     monto: anteriores.reduce(
@@ -63,24 +83,25 @@ function repartir(
       aCentavos(resumen?.[total] ?? 0),
     ),
   }));
-  return montos.flatMap((monto) => {
+  return conLinea.flatMap(({ monto, linea }) => {
     const partes: Parte[] = [];
     let falta = monto;
-    for (const bolsa of quedan) {
+    const suya = quedan.filter(({ clase }) => cifra(linea[clase]) > 0);
+    for (const bolsa of new Set([...suya, ...quedan])) {
       const parte = Math.min(falta, Math.max(0, bolsa.monto));
-      if (parte > 0) partes.push({ clase: bolsa.clase, monto: parte });
+      if (parte > 0) partes.push({ clase: bolsa.clase, monto: parte, linea });
       bolsa.monto -= parte;
       falta -= parte;
     }
     // Specific taxes stand in the total and in no line.
-    return falta > 0 ? [...partes, { clase: 'ventaNoSuj' as const, monto: falta }] : partes;
+    return falta > 0 ? [...partes, { clase: 'ventaNoSuj' as const, monto: falta, linea }] : partes;
   });
 }
 
 export interface Retorno {
   documento: DocumentoGuardado;
   /** As `montosPedidos` read them, within what is left to return. */
-  montos: Centavos[];
+  montos: readonly MontoDevuelto[];
   anteriores: RetornoAnterior[];
   causa: string;
 }
@@ -94,14 +115,17 @@ export function eventoDeRetorno(
   const { identificacion, emisor, receptor, ventaTercero, compraTercero } = documento;
   const { tipoDte, ambiente, fecEmi } = identificacion;
   const reloj = relojSV(ahora)!.toISOString();
-  const partes = repartir(montos, documento, anteriores).map(({ clase, monto }) => ({
+  const impuestos = impuestosDelRetorno(documento, montos, anteriores);
+  const partes = repartir(montos, documento, anteriores).map(({ clase, monto, linea }) => ({
     clase,
     monto,
     iva: tipoDte === '01' && clase === 'ventaGravada' ? ivaContenidoEnCentavos(monto) : 0,
+    tributos: impuestos.map(({ codigo }) => codigo).filter((codigo) => llevaTributo(linea, codigo)),
   }));
   const sumar = (clase?: Parte['clase']) =>
     aDolares(partes.reduce((suma, p) => suma + (!clase || p.clase === clase ? p.monto : 0), 0));
-  const total = sumar();
+  const subTotal = sumar();
+  const total = aDolares(impuestos.reduce((suma, { monto }) => suma + monto, aCentavos(subTotal)));
 
   return {
     identificacion: {
@@ -139,7 +163,7 @@ export function eventoDeRetorno(
     },
     ventaTercero: ventaTercero ? { codDomiciliado: null, ...ventaTercero } : null,
     compraTercero: compraTercero ?? null,
-    cuerpoDocumento: partes.map(({ clase, monto, iva }, i) => ({
+    cuerpoDocumento: partes.map(({ clase, monto, iva, tributos }, i) => ({
       numItem: i + 1,
       tipoItem: 1,
       codigoGeneracion: identificacion.codigoGeneracion,
@@ -155,7 +179,7 @@ export function eventoDeRetorno(
       ventaGravada: 0,
       compra: 0,
       [clase]: aDolares(monto),
-      tributos: null,
+      tributos: tributos.length > 0 ? tributos : null,
       psv: 0,
       ivaItem: aDolares(iva),
       noGravado: 0,
@@ -169,8 +193,11 @@ export function eventoDeRetorno(
       totalExenta: sumar('ventaExenta'),
       totalGravada: sumar('ventaGravada'),
       totalCompraExcluidos: sumar('compra'),
-      subTotalVentas: total,
-      tributos: null,
+      subTotalVentas: subTotal,
+      tributos:
+        impuestos.length > 0
+          ? impuestos.map(({ monto, ...tributo }) => ({ ...tributo, valor: aDolares(monto) }))
+          : null,
       totalSeguro: 0,
       totalFlete: 0,
       montoTotalOperacion: total,
