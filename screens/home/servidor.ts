@@ -90,6 +90,19 @@ async function hayTiquetes(empresa: Empresa, mes: Mes): Promise<boolean> {
   return dias.some((respuesta) => cuantos(respuesta) > 0);
 }
 
+/** They are declared whatever the environment was: the month before going live too. */
+async function hayRecibos({ id }: Empresa, mes: Mes): Promise<boolean> {
+  const { desde, hasta } = limitesDelMes(mes);
+  const recibos = await supabase
+    .from('fsv_documentos')
+    .select('id', CONTAR)
+    .eq('company_id', id)
+    .is('anulado_at', null)
+    .gte('fecha_sv', desde)
+    .lt('fecha_sv', hasta);
+  return cuantos(recibos) > 0;
+}
+
 /** Null for a business that keeps no ranges of its own. */
 export async function loadCajaAlert(empresa: Empresa, ahora: Date): Promise<EstadoDeCaja | null> {
   if (!empresa.fiscal_profile || empresa.fiscal_profile === 'solo_dte') return null;
@@ -99,7 +112,7 @@ export async function loadCajaAlert(empresa: Empresa, ahora: Date): Promise<Esta
   const deRegistradora = empresa.fiscal_profile === 'control_interno';
   const porDeclarar = async () => {
     if (!eoeDeadlineForPreviousMonth(ahora).inWindow) return false;
-    const [ventas, declaraciones, tiquetes] = await Promise.all([
+    const [ventas, declaraciones, comprobantes] = await Promise.all([
       supabase
         .from('payments')
         .select('id', CONTAR)
@@ -116,9 +129,9 @@ export async function loadCajaAlert(empresa: Empresa, ahora: Date): Promise<Esta
         .eq('status', 'accepted')
         .eq('periodo', mes)
         .eq('tipo_documento', deRegistradora ? TIPO_OE_CONTROL_INTERNO : TIPO_OE_FSV),
-      deRegistradora && hayTiquetes(empresa, mes),
+      deRegistradora ? hayTiquetes(empresa, mes) : hayRecibos(empresa, mes),
     ]);
-    return (tiquetes || cuantos(ventas) > 0) && cuantos(declaraciones) === 0;
+    return (comprobantes || cuantos(ventas) > 0) && cuantos(declaraciones) === 0;
   };
   const [rangos, debe] = await Promise.all([
     supabase

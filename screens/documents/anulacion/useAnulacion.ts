@@ -3,6 +3,7 @@ import { showAlert } from '@/lib/device/showAlert';
 import { estaAnulado } from '@/lib/fiscal/documentos/estadosDelDocumento';
 import { CORREGIBLES, nombreDte } from '@/lib/fiscal/tiposDte';
 import { useAccion } from '@/lib/hooks/useAccion';
+import { useCambios } from '@/lib/hooks/useCambios';
 import { diaEnPalabras } from '@/lib/utils/fechas/fechaEnPalabras';
 import { plazoDe } from '../detalle/plazoDe';
 import { type Documento, pedirEvento } from '../detalle/servidor';
@@ -15,6 +16,9 @@ const DIAS_DE_AVISO = 2;
 export function useAnulacion(documento: Documento, releer: Releer) {
   const [visible, setVisible] = useState(false);
   const cerrar = () => setVisible(false);
+  // The authority said nothing: the backend asks on, and what it finds shows here.
+  const [enDuda, setEnDuda] = useState(false);
+  useCambios(['dtes'], enDuda ? documento.company_id : null, releer);
 
   const handleAnularDTE = () => {
     const plazo = plazoDe(documento, new Date());
@@ -62,9 +66,10 @@ export function useAnulacion(documento: Documento, releer: Releer) {
         );
       else if (respuesta.clase === 'rechazado')
         showAlert('No se pudo anular', respuesta.error || 'Hacienda rechazó la anulación');
-      else if (respuesta.clase === 'sinDesenlace')
+      else if (respuesta.clase === 'sinDesenlace') {
+        setEnDuda(true);
         showAlert('Hacienda no ha contestado', respuesta.error);
-      else showAlert('Error', respuesta.error);
+      } else showAlert('Error', respuesta.error);
     },
   );
 
