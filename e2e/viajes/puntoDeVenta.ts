@@ -47,7 +47,14 @@ export async function enEfectivoYRechazada(viaje: Viaje) {
   await m.unaSolaVenta(7.8, [['01', 7.8]]);
   await hastaQue(async () => (await m.existencias(SEMITA)) === 37, 'the stock');
   await hastaQue(async () => (await m.documentos())[0]!.email_sent_to === 'carmen@ejemplo.test');
-  await pagina.goBack();
+  // On a small phone too: the customer waits for the change, and the next one for the till.
+  await pagina.setViewportSize({ width: 360, height: 640 });
+  await foto('cambio');
+  for (const aLaVista of [texto('Entrega $2.20 de cambio'), boton('Nueva venta')]) {
+    const { y, height } = (await aLaVista.boundingBox())!;
+    assert.ok(y >= 0 && y + height <= 640);
+  }
+  await boton('Nueva venta').click();
   await texto('FC · 0 artículos').waitFor();
   await pagina.goBack();
   await m.inicioSuma(7.8);

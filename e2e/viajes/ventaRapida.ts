@@ -139,6 +139,23 @@ export async function qrRechazadoYPagado(viaje: Viaje) {
   await m.inicioSuma(18.75);
 }
 
+/** A card is charged and the authority refuses the Factura: the seller is led to it. */
+export async function pagadaYRechazada(viaje: Viaje) {
+  const { pagina, respaldo, foto } = viaje;
+  const m = await alMostrador(viaje, 'VentaRapida', { antes: SOLO_FACTURAS });
+  const { boton, texto } = m;
+  await cobrar(pagina, '6.50');
+  await boton(/^QR en pantalla/).click();
+  const cobro = await m.cobroEnPantalla();
+  await m.sql(`insert into simulador.hacienda (modo, veces) values ('rechaza', 1)`);
+  await pagarCobro(respaldo, cobro);
+  await boton('Entendido').click();
+  await texto('El pago entró, pero Hacienda rechazó la factura').waitFor();
+  await foto('rechazada');
+  await boton('Abrir la factura').click();
+  await texto('Rechazada por Hacienda').waitFor();
+}
+
 /** Simplified invoices by QR: one with its ticket's picture, and one whose range runs out before it is paid. */
 export async function simplificadaPorQr(viaje: Viaje) {
   const { pagina, respaldo, errorEsperado, foto } = viaje;
