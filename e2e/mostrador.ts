@@ -80,8 +80,10 @@ export async function alMostrador<R extends keyof Rutas>(
     async unaSolaVenta(total: number, esperados: [metodo: string, monto: number][]) {
       await hastaQue(async () => {
         const todos = await pagos();
-        return todos.length > 0 && todos.every(({ dte_id }) => dte_id);
-      }, 'the payments of the document');
+        // A refused sale has its money noted too.
+        const sellada = (await documentos()).some(({ status }) => status === 'accepted');
+        return sellada && todos.length > 0 && todos.every(({ dte_id }) => dte_id);
+      }, 'the sealed document and its payments');
       const [documento, ...otros] = await documentos();
       assert.deepEqual([documento?.status, documento?.total, otros], ['accepted', total, []]);
       assert.deepEqual(

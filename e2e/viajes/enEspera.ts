@@ -1,5 +1,7 @@
 import { strict as assert } from 'node:assert';
+import type { Page } from 'playwright-core';
 import { enRuta } from '../entrar';
+import { irA } from '../irA';
 import { hastaQue } from '../manos';
 import { alMostrador } from '../mostrador';
 import type { Viaje } from '../viaje';
@@ -49,4 +51,77 @@ export async function cobradasSinConexion(viaje: Viaje) {
   );
   await boton('Volver al inicio').click();
   await m.inicioSuma(2.25);
+}
+
+/** Lets such a request arrive, and ends the line with its answer. The function that this answers mends it. */
+async function cortarTras(pagina: Page, ultimo: RegExp) {
+  let cortada = false;
+  await pagina.route(PEDIDOS, async (pedido) => {
+    if (cortada) return pedido.abort();
+    if (!ultimo.test(pedido.request().url())) return pedido.continue();
+    cortada = true;
+    await pedido.fetch();
+    await pedido.abort();
+  });
+  return () => pagina.unroute(PEDIDOS);
+}
+
+/** The seal's answer is lost with the line: back at the till, the ticket knows that its invoice is out. */
+export async function selladaSinQueSeSupiera(viaje: Viaje) {
+  const { pagina, errorEsperado, foto } = viaje;
+  errorEsperado(/ERR_FAILED/);
+  const m = await alMostrador(viaje, 'PuntoDeVenta');
+  const { boton, texto } = m;
+  await boton('Horchata, $1.00').click();
+  await boton('Cobrar').click();
+  await boton(SIN_CORREO).click();
+  const reparar = await cortarTras(pagina, /submit-to-mh/);
+  await boton('Cobrado en efectivo').click();
+  await boton('OK').click();
+  await reparar();
+  await pagina.goBack();
+  await texto('FC · 0 artículos').waitFor();
+  await foto('salio');
+  await boton(/^La factura de \$1\.00 sí salió/).click();
+  await boton(/^\$1\.00 · su factura sí salió/).click();
+  await texto('Sellada por Hacienda').waitFor();
+  await m.unaSolaVenta(1, [['01', 1]]);
+}
+
+/** On the keypad, a try without an answer is cleared and its amount typed anew: it stays one sale. */
+export async function tecleadaDeNuevo(viaje: Viaje) {
+  const { pagina, errorEsperado, foto } = viaje;
+  errorEsperado(/ERR_FAILED/);
+  const m = await alMostrador(viaje, 'VentaRapida');
+  const { boton, texto } = m;
+  const cobrar = async () => {
+    for (const tecla of '500') await boton(tecla).click();
+    await boton('Cobrar $5.00').click();
+  };
+  const sinRespuesta = async (ultimo: RegExp) => {
+    await cobrar();
+    const reparar = await cortarTras(pagina, ultimo);
+    await boton('Cobrar en efectivo').click();
+    if (ultimo.test('sign-dte')) await boton(SIN_CORREO).click();
+    await boton('Entendido').click();
+    await reparar();
+    await pagina.goBack();
+    await boton('Borrar todo').click();
+  };
+  await sinRespuesta(/emitir_fsv/);
+  await texto('Venta lista.').waitFor();
+  await boton('Nueva venta').click();
+
+  await m.sql(`update correlative_authorizations set rango_hasta = siguiente - 1`);
+  await pagina.goBack();
+  await enRuta(pagina, 'Home');
+  await irA(pagina, 'VentaRapida');
+  await sinRespuesta(/sign-dte/);
+  await boton(/^Cobraste \$5\.00 y falta su factura/).waitFor();
+  await cobrar();
+  await foto('la-misma');
+  await boton('Es la misma: terminarla').click();
+  await texto('Sellada por Hacienda').waitFor();
+  await hastaQue(async () => (await m.pagos()).length === 2, 'two payments');
+  assert.equal((await m.documentos()).length, 1);
 }

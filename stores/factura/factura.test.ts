@@ -162,6 +162,19 @@ test('without a certificate the draft is kept, and issued whole once there is on
   await vi.waitFor(async () => expect(await pagosDe(dte_id)).toMatchObject([{ amount: total }]));
 });
 
+test('a draft whose document is out with another payment ends there, and says so', async () => {
+  const { dte_id } = componer('01');
+  const borrador = factura().draft!;
+  expect(await tiendas.emitirBorrador()).toMatchObject({ clase: 'lista' });
+  factura().loadDraft({ ...borrador, cobro_prepaid: true, payment_ids: [crypto.randomUUID()] });
+  expect(await tiendas.emitirBorrador()).toMatchObject({
+    clase: 'yaSalio',
+    invoiceId: dte_id,
+    mensaje: expect.stringContaining('con otro pago'),
+  });
+  expect(factura().draft?.status).toBe('submitted');
+});
+
 test('a lost connection is no missing certificate', async () => {
   componer('01');
   linea.cortar(/certificates/);

@@ -31,4 +31,4 @@ export function loQueEspera(ventas: readonly VentaEnEspera[], salieron: readonly
 export const siSeDescarta = (ticket: Ticket | null): string =>
   ticket?.reparto?.cobradas.length || ticket?.pago?.paymentIds
     ? 'Si la descartas, lo cobrado queda en tu caja sin su factura.'
-    : 'Si la descartas, queda sin factura y sin anotar en tu caja.';
+    : 'Si la descartas, puede quedar sin factura y sin anotar en tu caja.';
