@@ -16,18 +16,28 @@ const adelantar = (ms: number) => `{
 }`;
 
 /**
- * Lives a journey from nine tomorrow morning, so that no midnight falls into it. The backend and its
- * database take their time from this process. The pages must not have opened the app yet.
+ * Lives a journey at an instant of its choice, and lets it jump ahead: the page follows when it is loaded
+ * again. The backend and its database take their time from this process.
  */
-export async function porLaManana(paginas: Page[], viaje: () => Promise<void>) {
-  const nueve = inicioDelDiaSV(diaSV(Date.now())).getTime() + (24 + 9) * HORA_MS;
-  const guion = adelantar(nueve - Date.now());
-  for (const pagina of paginas) await pagina.context().addInitScript(guion);
+export async function enElInstante(
+  paginas: Page[],
+  instante: number,
+  viaje: (saltarA: (instante: number) => Promise<void>) => Promise<void>,
+) {
   const Real = Date;
-  runInThisContext(guion);
+  const saltarA = async (cuando: number) => {
+    const guion = adelantar(cuando - Date.now());
+    for (const pagina of paginas) await pagina.context().addInitScript(guion);
+    runInThisContext(guion);
+  };
   try {
-    await viaje();
+    await saltarA(instante);
+    await viaje(saltarA);
   } finally {
     globalThis.Date = Real;
   }
 }
+
+/** From nine tomorrow morning, so that no midnight falls into the journey. */
+export const porLaManana = (paginas: Page[], viaje: () => Promise<void>) =>
+  enElInstante(paginas, inicioDelDiaSV(diaSV(Date.now())).getTime() + (24 + 9) * HORA_MS, viaje);

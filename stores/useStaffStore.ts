@@ -43,7 +43,8 @@ interface StaffState extends Listas {
   loadMyTimeEntries(userId: string, companyId: string): Hecho;
   loadAllActiveEntries(companyId: string): Hecho;
   clockIn(companyId: string, userId: string, lugar?: string, lat?: number, lng?: number): Hecho;
-  clockOut(entryId: string, companyId?: string, lat?: number, lng?: number): Hecho;
+  /** `salida` is now, or when somebody left who forgot to say so. */
+  clockOut(entryId: string, companyId?: string, lat?: number, lng?: number, salida?: Date): Hecho;
   startBreak(entryId: string, descanso: Descanso): Hecho;
   endBreak(entryId: string): Hecho;
   saveSchedule(horario: Nueva<'staff_schedules'>): Hecho;
@@ -219,11 +220,11 @@ export const useStaffStore = crearTienda<StaffState>((set, get) => {
         ESCRITURA,
       ),
 
-    clockOut: async (id, companyId, clock_out_lat, clock_out_lng) => {
+    clockOut: async (id, companyId, clock_out_lat, clock_out_lng, salida = new Date()) => {
       const hecho = await correr(
         'timeEntries',
         async () => {
-          const clock_out = new Date().toISOString();
+          const clock_out = salida.toISOString();
           // One that has ended already keeps its time.
           const fila =
             (await cambiarTurnoAbierto(id, { clock_out, clock_out_lat, clock_out_lng })) ??
@@ -232,7 +233,9 @@ export const useStaffStore = crearTienda<StaffState>((set, get) => {
             ));
           if (!fila?.clock_out) throw new Error('No encontramos ese turno en tu negocio.');
           return {
-            timeEntries: get().timeEntries.map((una) => (una.id === id ? fila : una)),
+            timeEntries: get()
+              .timeEntries.map((una) => (una.id === id ? fila : una))
+              .filter((una) => esMarcaDeHoy(una, new Date())),
             activeEmployees: get().activeEmployees.map((par) =>
               par.activeEntry?.id === id ? { ...par, activeEntry: null } : par,
             ),

@@ -2,13 +2,17 @@ import { strict as assert } from 'node:assert';
 import type { Page } from 'playwright-core';
 import { insertar } from '@/backend/seed/crear';
 import { DEMO } from '@/backend/seed/ids';
+import { diaSV, inicioDelDiaSV, relojSV } from '@/lib/utils/fechas/diaSV';
 import { conNegocios, enRuta, entrarComo } from '../entrar';
 import { irA } from '../irA';
 import { hastaQue, manos } from '../manos';
+import { enElInstante } from '../reloj';
 import type { Respaldo, Viaje } from '../viaje';
 
 const DUENA = 'duena@ejemplo.test';
 const company_id = DEMO.panaderia;
+
+const HORA_MS = 3_600_000;
 
 type Ruta = 'QuintavelaTesmo' | 'CompanyUsers' | 'Horarios' | 'Comisiones' | 'Planilla';
 
@@ -27,20 +31,33 @@ async function alerta(pagina: Page, texto: string | RegExp) {
 }
 
 /** A shift from 22:00 to 06:10, and its cut: with a sale made meanwhile, and an answer that is lost. */
-export async function turnoDeNoche({ pagina, respaldo, errorEsperado, foto }: Viaje) {
+export const turnoDeNoche = (viaje: Viaje) => {
+  const diez = inicioDelDiaSV(diaSV(Date.now())).getTime() + 46 * HORA_MS;
+  return enElInstante([viaje.pagina], diez, (saltarA) => laNoche(viaje, diez, saltarA));
+};
+
+async function laNoche(
+  { pagina, respaldo, errorEsperado, foto }: Viaje,
+  diez: number,
+  saltarA: (instante: number) => Promise<void>,
+) {
+  /** "01:30" of the night that begins at ten. */
+  const a = (reloj: string) => {
+    const [horas, minutos] = reloj.split(':').map(Number);
+    return diez + (((horas! + 8) % 24) - 6) * HORA_MS + minutos! * 60_000;
+  };
   errorEsperado(/Failed to load resource|ERR_/);
   const { boton, campo, texto } = manos(pagina);
   const { base } = respaldo;
-  const vender = (amount: number, payment_method: string, created_at: string) =>
+  const vender = (amount: number, payment_method: string, cuando: number) =>
     insertar(base, 'payments', {
       company_id,
       created_by: DEMO.caja,
       amount,
       payment_method,
-      created_at,
+      created_at: new Date(cuando),
     });
   await conNegocios(respaldo);
-  await pagina.clock.setSystemTime('2026-03-02T22:00-06:00');
   await abrir(pagina, respaldo, 'caja@ejemplo.test', 'QuintavelaTesmo');
 
   await boton('Iniciar turno').waitFor();
@@ -53,11 +70,11 @@ export async function turnoDeNoche({ pagina, respaldo, errorEsperado, foto }: Vi
   await texto('Descanso').waitFor();
   await foto('turno');
 
-  await vender(99, '01', '2026-03-02T21:00-06');
-  await vender(100, '01', '2026-03-02T23:00-06');
-  await vender(20, 'retiro', '2026-03-03T01:00-06');
-  await vender(7.5, '05', '2026-03-03T02:00-06');
-  await pagina.clock.setSystemTime('2026-03-03T06:10-06:00');
+  await vender(99, '01', a('21:00'));
+  await vender(100, '01', a('23:00'));
+  await vender(20, 'retiro', a('01:00'));
+  await vender(7.5, '05', a('02:00'));
+  await saltarA(a('06:10'));
   await pagina.reload();
   await enRuta(pagina, 'Home');
   await irA(pagina, 'QuintavelaTesmo');
@@ -69,7 +86,7 @@ export async function turnoDeNoche({ pagina, respaldo, errorEsperado, foto }: Vi
   await texto('Vendiste $107.50 en 2 ventas.').waitFor();
   await campo('¿Cuánto efectivo entregas? (opcional)').fill('80');
   await pagina.waitForLoadState('networkidle');
-  await vender(5, '01', '2026-03-03T06:09-06');
+  await vender(5, '01', a('06:09'));
   await boton('Confirmar cierre de turno').click();
   await texto('Vendiste $112.50 en 3 ventas.').waitFor();
   await foto('corte');
@@ -98,10 +115,52 @@ export async function turnoDeNoche({ pagina, respaldo, errorEsperado, foto }: Vi
   await insertar(base, 'time_entries', {
     company_id,
     user_id: DEMO.encargado,
-    clock_in: '2026-03-03T05:00-06',
+    clock_in: new Date(a('05:00')),
   });
   await dice(pagina, /En turno hace 1 h 1\d min/);
   await foto('equipo');
+}
+
+/** Who forgot to clock out says when they left, at the end of a long shift or before the next one. */
+export async function salidaOlvidada({ pagina, respaldo, foto }: Viaje) {
+  const { boton, campo, texto } = manos(pagina);
+  const { base } = respaldo;
+  const abrirTurno = (clock_in: Date) =>
+    insertar(base, 'time_entries', { company_id, user_id: DEMO.caja, clock_in });
+  const horas = async () =>
+    (
+      await base.consulta<{ horas: number }>(
+        `select round(extract(epoch from clock_out - clock_in) / 3600)::int as horas
+           from time_entries where clock_out is not null order by clock_in`,
+      )
+    ).map((fila) => fila.horas);
+  const reloj = (cuando: Date) => relojSV(cuando)!.toISOString().slice(11, 16);
+
+  await conNegocios(respaldo);
+  const ayer = new Date(Date.now() - 13 * HORA_MS);
+  await abrirTurno(ayer);
+  await abrir(pagina, respaldo, 'caja@ejemplo.test', 'QuintavelaTesmo');
+  await boton(/Terminar turno/).click();
+  await texto('¿A qué hora saliste?').waitFor();
+  await boton('Terminar turno').click();
+  await texto('Escribe la hora como 08:00.').waitFor();
+  await campo('Salida').fill(reloj(new Date(Date.now() + HORA_MS)));
+  await boton('Terminar turno').click();
+  await texto('Esa hora todavía no llega.').waitFor();
+  await campo('Salida').fill(reloj(new Date(ayer.getTime() + 9 * HORA_MS)));
+  await foto('largo');
+  await boton('Terminar turno').click();
+  await boton('Iniciar turno').waitFor();
+  assert.deepEqual(await horas(), [9]);
+
+  const antier = new Date(ayer.getTime() - 24 * HORA_MS);
+  await abrirTurno(antier);
+  await boton('Iniciar turno').click();
+  await campo('Salida').fill(reloj(new Date(antier.getTime() + 8 * HORA_MS)));
+  await foto('antes');
+  await boton('Guardar e iniciar').click();
+  await boton(/Terminar turno/).waitFor();
+  assert.deepEqual(await horas(), [8, 9]);
 }
 
 /** Somebody is taken on, gets a week and a commission, is let go, and is out at once. */

@@ -1,7 +1,10 @@
 const HORA_MS = 3_600_000;
 
 /** An entry left open for longer was forgotten. The backend refuses a second one for as long. */
-const TURNO_MAS_LARGO_MS = 16 * HORA_MS;
+export const TURNO_MAS_LARGO_MS = 16 * HORA_MS;
+
+/** Nobody plans to work for longer: who is still clocked in then has probably gone home. */
+const TURNO_DUDOSO_MS = 12 * HORA_MS;
 
 interface Marca {
   clock_in: string;
@@ -21,6 +24,10 @@ export const esMarcaDeHoy = ({ clock_in, clock_out }: Marca, ahora: Date): boole
   clock_out
     ? new Date(clock_out) >= medianoche(ahora) || new Date(clock_in) >= medianoche(ahora)
     : new Date(clock_in) >= turnosAbiertosDesde(ahora);
+
+/** Whether a running shift has lasted so long that its end has to be asked for. */
+export const faltaSuSalida = ({ clock_in }: Pick<Marca, 'clock_in'>, ahora: Date): boolean =>
+  ahora.getTime() - Date.parse(clock_in) > TURNO_DUDOSO_MS;
 
 /** Whole minutes from one instant to another, never below 0. */
 export const minutosEntre = (desde: string, hasta: string | Date): number =>

@@ -25,19 +25,21 @@ test('an employee marks only their own running shift, and the owner hears of it'
   await n.base.consulta(`update company_users set full_name = 'Luis Paz' where id = $1`, [
     n.equipo.empleado.id,
   ]);
-  await hacer(n.empleado, entrada(n.empleado, '2026-03-02T22:02-06'));
+  await hacer(n.supervisora, entrada(n.empleado, '2026-03-02T22:02-06'));
   await hacer(n.supervisora, entrada(n.supervisora, '2026-03-01T08:00-06'));
   const mio = `where user_id = '${n.id(n.empleado)}' returning id`;
   for (const [texto, respuesta] of [
     [entrada(n.supervisora, '2026-03-05T08:00-06'), /tu propio turno/],
-    [entrada(n.empleado, '2026-03-03T14:01-06'), /Ya tienes un turno abierto/],
     [`update time_entries set note = 'x'`, /tu propio turno/],
     [`update time_entries set clock_in = clock_in - interval '1 hour' ${mio}`, /corregir/],
     [`delete from time_entries ${mio}`, /corregir/],
   ] as const) {
     expect(await como(n.empleado, texto), texto).toMatch(respuesta);
   }
-  expect(await como(n.empleado, entrada(n.empleado, '2026-03-03T14:03-06'))).toHaveLength(1);
+  const masTarde = (hora: string) =>
+    como(n.supervisora, entrada(n.empleado, `2026-03-03T${hora}-06`));
+  expect(await masTarde('14:01')).toMatch(/Ya tienes un turno abierto/);
+  expect(await masTarde('14:03')).toHaveLength(1);
   expect(await como(n.duena, entrada(n.vecino, '2026-03-03T14:03-06'))).toMatch(/no es de tu/);
 
   await insertar(n.base, 'preferencias_de_avisos', { user_id: n.id(n.duena), salida_equipo: true });
@@ -51,6 +53,41 @@ test('an employee marks only their own running shift, and the owner hears of it'
     { texto: 'Luis marcó entrada · 10:02 p. m. · Casa matriz' },
     { texto: 'Luis marcó salida · 6:10 a. m. · 8 h 8 min' },
   ]);
+});
+
+test('an employee’s marks are of this moment, and no shift is longer than 16 hours', async () => {
+  const minutos = `extract(epoch from now() - clock_in)::int / 60 as hace`;
+  const entrar = (cuando: string) =>
+    como(
+      n.empleado,
+      `insert into time_entries (company_id, user_id, clock_in)
+       values ('${n.empresa}', '${n.id(n.empleado)}', now() ${cuando}) returning ${minutos}`,
+    );
+  const salir = (cuando: string) =>
+    como(
+      n.empleado,
+      `update time_entries set clock_out = ${cuando} where clock_out is null
+        and clock_in > now() - interval '1 month' returning clock_out <= now() as pasada`,
+    );
+  for (const lejos of [`- interval '21 days'`, `- interval '16 min'`, `+ interval '16 min'`])
+    expect(await entrar(lejos), lejos).toMatch(/no tiene la hora correcta/);
+  // A phone that runs a little ahead is no reason to refuse: the backend's own time counts.
+  expect(await entrar(`+ interval '10 min'`)).toEqual([{ hace: 0 }]);
+  await insertar(n.base, 'time_entries', {
+    company_id: n.empresa,
+    user_id: n.id(n.empleado),
+    clock_in: new Date(Date.now() - 72 * 3_600_000),
+  });
+  for (const [cuando, respuesta] of [
+    ['now()', /16 horas como mucho/],
+    [`now() + interval '1 day'`, /no tiene la hora correcta/],
+    [`clock_in - interval '1 hour'`, /antes de la entrada/],
+    [`clock_in + interval '9 hours'`, [{ pasada: true }]],
+  ] as const) {
+    const dicho = expect(await salir(cuando), cuando);
+    if (respuesta instanceof RegExp) dicho.toMatch(respuesta);
+    else dicho.toEqual(respuesta);
+  }
 });
 
 test('schedules are written by owner and supervisor', async () => {

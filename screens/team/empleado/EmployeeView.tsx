@@ -9,6 +9,7 @@ import { exigir, useStaffStore } from '@/stores/useStaffStore';
 import { BarraDeAbajo, Cargando, Cuerpo, NoCargo, Pantalla, Segmento, useSenalDeRed } from '@/ui';
 import { CortesDelEquipo } from '../cortes/CortesDelEquipo';
 import { HojaDeCorte } from './HojaDeCorte';
+import { HojaDeSalida } from './HojaDeSalida';
 import { MiCaja } from './MiCaja';
 import { MiEquipo } from './MiEquipo';
 import { MiTurno } from './MiTurno';
@@ -82,6 +83,13 @@ export function EmployeeView() {
         {leido && pestana === 'equipo' && dirige && <CortesDelEquipo empresaId={empresaId} />}
       </Cuerpo>
       <BarraDeAbajo activa="QuintavelaTesmo" senal={senal} />
+      {turno.sinSalida && (
+        <HojaDeSalida
+          turno={turno.sinSalida}
+          alSaber={turno.anotarSalida}
+          alCerrar={turno.olvidarSalida}
+        />
+      )}
       {cortando && <HojaDeCorte caja={caja} alCerrar={() => setCortando(false)} />}
     </Pantalla>
   );

@@ -1,7 +1,10 @@
-import type { Nueva } from '@/lib/api/filas';
-import { datosDe } from '@/lib/api/respuestas';
+import type { Fila, Nueva } from '@/lib/api/filas';
+import { datosDe, filaDe } from '@/lib/api/respuestas';
 import { supabase } from '@/lib/api/supabase';
+import { medianoche, turnosAbiertosDesde } from '@/lib/planilla/turnoEnCurso';
 import { diaSV } from '@/lib/utils/fechas/diaSV';
+
+const DIAS_POR_PAGAR = 31;
 
 /** What a cashier took from `inicio`, or from a later cut, up to `hasta`; and their cuts of today. */
 export async function leerMiCaja(company_id: string, cashier_id: string, inicio: string) {
@@ -36,6 +39,24 @@ export async function leerMiCaja(company_id: string, cashier_id: string, inicio:
 }
 
 export type CajaDelTurno = Awaited<ReturnType<typeof leerMiCaja>>;
+
+/** The last shift that somebody left open and that no longer counts as running. */
+export async function leerTurnoOlvidado(company_id: string, user_id: string) {
+  const ahora = new Date();
+  return filaDe<Pick<Fila<'time_entries'>, 'id' | 'clock_in'>>(
+    supabase
+      .from('time_entries')
+      .select('id, clock_in')
+      .match({ company_id, user_id })
+      .is('clock_out', null)
+      .lt('clock_in', turnosAbiertosDesde(ahora).toISOString())
+      // What was worked longer ago has been paid by now.
+      .gte('clock_in', medianoche(ahora, DIAS_POR_PAGAR).toISOString())
+      .order('clock_in', { ascending: false })
+      .limit(1)
+      .maybeSingle(),
+  );
+}
 
 /** The backend adds up what was taken, and signs with the cashier's name. */
 export async function guardarCorte(corte: Nueva<'cortes_caja'>): Promise<void> {

@@ -1,8 +1,18 @@
 import { useState } from 'react';
 import { showAlert } from '@/lib/device/showAlert';
 import { useAccion } from '@/lib/hooks/useAccion';
+import { faltaSuSalida } from '@/lib/planilla/turnoEnCurso';
 import { useProfileStore } from '@/stores/useProfileStore';
 import { type Descanso, exigir, useStaffStore } from '@/stores/useStaffStore';
+import { leerTurnoOlvidado } from './servidor';
+
+/** One that somebody forgot to end. */
+export interface TurnoSinSalida {
+  id: string;
+  clock_in: string;
+  /** Its end is asked for on the way to a new shift. */
+  luegoEntra: boolean;
+}
 
 const decir = (titulo: string) => ({ alFallar: (mensaje: string) => showAlert(titulo, mensaje) });
 
@@ -14,10 +24,13 @@ export function useTurno(empresaId: string, userId: string) {
   const descanso = pausa && pausa.turno === abierto?.id ? pausa.descanso : null;
   const { clockIn, clockOut, startBreak, endBreak } = useStaffStore.getState();
 
-  const entrar = useAccion(
-    () => exigir(clockIn(empresaId, userId, lugar)),
-    decir('No se inició tu turno'),
-  );
+  const [sinSalida, setSinSalida] = useState<TurnoSinSalida | null>(null);
+
+  const entrar = useAccion(async () => {
+    const olvidado = await leerTurnoOlvidado(empresaId, userId);
+    if (olvidado) setSinSalida({ ...olvidado, luegoEntra: true });
+    else await exigir(clockIn(empresaId, userId, lugar));
+  }, decir('No se inició tu turno'));
   const salir = useAccion(
     (id: string) => exigir(clockOut(id, empresaId)),
     decir('No se terminó tu turno'),
@@ -31,13 +44,21 @@ export function useTurno(empresaId: string, userId: string) {
 
   const marcar = () => {
     if (!abierto) return entrar.hacer();
+    if (faltaSuSalida(abierto, new Date())) return setSinSalida({ ...abierto, luegoEntra: false });
     showAlert('Terminar turno', '¿Confirmas que terminas tu turno?', [
       { text: 'Cancelar', style: 'cancel' },
       { text: 'Terminar', style: 'destructive', onPress: () => salir.hacer(abierto.id) },
     ]);
   };
+  const anotarSalida = async ({ id, luegoEntra }: TurnoSinSalida, salida: Date) => {
+    await exigir(clockOut(id, empresaId, undefined, undefined, salida));
+    if (luegoEntra) await exigir(clockIn(empresaId, userId, lugar));
+  };
   return {
     abierto,
+    sinSalida,
+    anotarSalida,
+    olvidarSalida: () => setSinSalida(null),
     descanso,
     marcar,
     marcando: entrar.ocupado || salir.ocupado,

@@ -5,12 +5,13 @@ import { useAccion } from '@/lib/hooks/useAccion';
 import { DIAS_CORTOS } from '@/lib/utils/fechas/diasDeLaSemana';
 import { primerasPalabras } from '@/lib/utils/texto/primerasPalabras';
 import { exigir, useStaffStore } from '@/stores/useStaffStore';
-import { Ayuda, Campo, Carta, Chip, Chips, Columna, Dos, Hoja, Sec } from '@/ui';
+import { Ayuda, Carta, Chip, Chips, Columna, Dos, Hoja, Sec } from '@/ui';
 import { letra } from '@/ui/tokens';
+import { CampoDeHora } from '../CampoDeHora';
 import { CancelarO } from '../CancelarO';
 import { sinSegundos } from '../enPalabras';
 import { avisoEscrito, horasEscritas } from './reglas/semana';
-import { minutosDelReloj, revisarTurno } from './reglas/turnos';
+import { HORA_ILEGIBLE, minutosDelReloj, revisarTurno } from './reglas/turnos';
 
 export interface TurnoNuevo {
   userId: string | null;
@@ -131,13 +132,12 @@ export function HojaDeTurno({
       <Dos style={e.horas}>
         {HORAS.map(({ campo, etiqueta, usual }) => (
           <Columna key={campo}>
-            <Campo
+            <CampoDeHora
               etiqueta={etiqueta}
-              placeholder={usual}
-              keyboardType="numbers-and-punctuation"
-              value={horas[campo]}
-              onChangeText={(texto) => setHoras((antes) => ({ ...antes, [campo]: texto }))}
-              error={intentado && !seLee(horas[campo]) && 'Escribe la hora como 08:00.'}
+              ejemplo={usual}
+              hora={horas[campo]}
+              alCambiar={(texto) => setHoras((antes) => ({ ...antes, [campo]: texto }))}
+              error={intentado && !seLee(horas[campo]) && HORA_ILEGIBLE}
             />
           </Columna>
         ))}
