@@ -1,3 +1,4 @@
+import type { Ambiente } from '@/lib/fiscal/ambientes';
 import type { ChoqueDeNumero, RespuestaDelMH } from '@/lib/fiscal/documentos/respuestaDelMH';
 
 /** What emission, resend and correction answer; none of them throws. */
@@ -14,6 +15,8 @@ export interface EmissionResult {
   /** Handed over in contingency: valid, and transmitted later. */
   estadoTransitorio?: { tipoContingencia: number; aviso: string };
   metadata?: { generationCode: string; submittedAt: string; respondedAt: string };
+  /** The document was made for another environment than the company's present one, which this is. */
+  otroAmbiente?: Ambiente;
   /** The authority answered, and refused. */
   rechazo?: {
     mhResponse: RespuestaDelMH;

@@ -1,5 +1,5 @@
 import type { Empresa } from '@/lib/api/filas';
-import { type Ambiente, verificarCoherencia } from '@/lib/fiscal/ambientes';
+import { type Ambiente, ambienteDeLaEmpresa, verificarCoherencia } from '@/lib/fiscal/ambientes';
 import { empresaConIdentidad } from '@/lib/fiscal/emisor/identidadDelEmisor';
 import type { Ubicacion } from '@/lib/fiscal/emisor/ubicaciones';
 import { FalloDeEmision, fallaAl } from './resultados';
@@ -34,7 +34,10 @@ export async function leerEmisor(
   ]);
   if (!empresa) throw new FalloDeEmision('No se pudo cargar la empresa.');
   const coherencia = verificarCoherencia(ambienteDelDocumento, empresa);
-  if (!coherencia.ok) throw new FalloDeEmision(coherencia.motivo);
+  if (!coherencia.ok)
+    throw new FalloDeEmision(coherencia.motivo, {
+      otroAmbiente: ambienteDeLaEmpresa(empresa) ?? undefined,
+    });
   const lugar = exigeLugarActivo && !suLugar?.is_active ? null : suLugar;
   return { identidad: empresaConIdentidad(empresa, lugar), lugar, ambiente: coherencia.ambiente };
 }

@@ -6,6 +6,7 @@ import { precargarVistas } from '@/lib/db/vistas';
 import { identifyUser } from '@/lib/posthog';
 import { setSentryUser } from '@/lib/sentry';
 import { crearTienda } from './crearTienda';
+import { perdioSuNegocio } from './negocioConocido';
 import * as servidor from './servidorDePerfil';
 import { mismaMemoria, publicadorDe } from './vaciarLaMemoria';
 
@@ -28,6 +29,8 @@ interface ProfileState {
   /** The person's own row in the company's team; null for its owner. */
   companyUserRecord: Miembro | null;
   companyUserRole: 'owner' | 'employee' | null;
+  /** The business that this phone last knew of is no longer theirs. */
+  sinNegocio: boolean;
   /** Teams that ask for somebody who has no company yet. */
   invitaciones: servidor.Invitacion[];
   /** The company's active places, the main one first. */
@@ -37,7 +40,8 @@ interface ProfileState {
   loadCompanyUserRecord(userId: string): Promise<void>;
   /** Throws, so that the caller can react. */
   loadProfile(userId: string): Promise<void>;
-  loadCompany(): Promise<void>;
+  /** False: the person has lost the business that was loaded. */
+  loadCompany(): Promise<boolean>;
   loadLocations(): Promise<void>;
   setSelectedLocation(id: string | null): void;
   updateProfile(cambios: Partial<Perfil>): Promise<void>;
@@ -122,6 +126,7 @@ export const useProfileStore = crearTienda<ProfileState>((set, get, tienda) => {
     error: null,
     companyUserRecord: null,
     companyUserRole: null,
+    sinNegocio: false,
     invitaciones: [],
     locations: [],
     selectedLocationId: null,
@@ -152,6 +157,7 @@ export const useProfileStore = crearTienda<ProfileState>((set, get, tienda) => {
             precargarVistas(userId),
           ]);
           const { company, companyUserRole } = pertenencia;
+          const sinNegocio = await perdioSuNegocio(userId, !!company);
           const anterior = get().companyUserRecord;
           // A row of another team names places that are not of this company.
           const deOtra = company && anterior?.company_id !== company.id;
@@ -159,6 +165,7 @@ export const useProfileStore = crearTienda<ProfileState>((set, get, tienda) => {
             profile,
             companyUserRecord: deOtra ? null : anterior,
             invitaciones: [],
+            sinNegocio,
             ...pertenencia,
             loading: false,
           });
@@ -171,20 +178,23 @@ export const useProfileStore = crearTienda<ProfileState>((set, get, tienda) => {
       ),
 
     loadCompany: async () => {
-      const { profile, companyUserRecord } = get();
-      if (!profile) return;
+      const { profile, companyUserRecord, company: cargada } = get();
+      if (!profile) return true;
       const publicar = publicadorDe(set);
       const antes = cambiosDeEmpresa;
       try {
         const company =
           (await servidor.leerEmpresa({ owner_id: profile.id })) ??
           (companyUserRecord && (await servidor.leerEmpresa({ id: companyUserRecord.company_id })));
-        if (!company) return;
-        if (antes === cambiosDeEmpresa) publicar({ company });
+        if (!company) return !cargada;
+        // Forms that are open begin from this record: it is replaced only by another one.
+        const cambio = JSON.stringify(company) !== JSON.stringify(get().company);
+        if (cambio && antes === cambiosDeEmpresa) publicar({ company });
         await get().loadLocations();
       } catch (error) {
         console.warn('No se recargó la empresa:', error);
       }
+      return true;
     },
 
     loadLocations: async () => {

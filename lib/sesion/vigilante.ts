@@ -26,6 +26,8 @@ import {
  * whichever comes first expels, and the others find it done.
  */
 let adentro = false;
+/** Whom the app serves, and their last access token. */
+let persona: { id: string; ficha: string } | null = null;
 let actual: string | null = null;
 let tema: string | null = null;
 let canal: RealtimeChannel | null = null;
@@ -39,11 +41,10 @@ function soltarCanal() {
   if (viejo) supabase.removeChannel(viejo).catch(() => undefined);
 }
 
-/** Shows the first screen, as soon as there is a navigator; after ten seconds without one gives up. */
-async function irAlInicio() {
+/** Shows only that screen, as soon as there is a navigator; after ten seconds without one gives up. */
+async function irAlInicio(name: 'Welcome' | 'Splash' = 'Welcome') {
   for (let vez = 0; vez <= 50; vez += 1) {
-    if (navegacionRaiz.isReady())
-      return navegacionRaiz.reset({ index: 0, routes: [{ name: 'Welcome' }] });
+    if (navegacionRaiz.isReady()) return navegacionRaiz.reset({ index: 0, routes: [{ name }] });
     await new Promise((listo) => setTimeout(listo, 200));
   }
 }
@@ -54,25 +55,59 @@ function olvidarALaPersona() {
   clearSentryUser();
 }
 
-export async function expulsarDeLaApp(): Promise<void> {
+type Noticia = readonly [titulo: string, mensaje: string];
+
+const DESDE_OTRO_LUGAR: Noticia = [
+  'Se cerró tu sesión',
+  'Tu sesión en este aparato se cerró desde otro lugar. Si fuiste tú, vuelve a entrar con un código. Si NO fuiste tú, alguien más tiene acceso: vuelve a entrar, cierra en Ajustes → «Dónde está abierta tu cuenta» los aparatos que no reconozcas y cambia la contraseña de tu correo.',
+];
+const CUENTA_ELIMINADA: Noticia = [
+  'Tu cuenta se eliminó',
+  'Llegó la fecha que pediste: tu cuenta ya no está en Quintavela.',
+];
+export const SIN_NEGOCIO: Noticia = [
+  'Ya no tienes acceso a este negocio',
+  'Te dieron de baja o el negocio cerró su cuenta: si es un error, habla con quien lo administra.',
+];
+
+/** When the person's account goes, as far as this phone knows. */
+let seBorraEl: string | null = null;
+export const anotarEliminacion = (instante: string | null): void => {
+  seBorraEl = instante;
+};
+
+/** An account whose day has come ends all its sessions: nobody else is behind that. */
+async function porQueSeCerro(ficha: string | undefined): Promise<Noticia> {
+  if (seBorraEl && Date.parse(seBorraEl) <= Date.now()) return CUENTA_ELIMINADA;
+  const { error } = await supabase.auth.getUser(ficha);
+  return error?.code === 'user_not_found' ? CUENTA_ELIMINADA : DESDE_OTRO_LUGAR;
+}
+
+/** Ends the session on this device, and says why: unless told, as the backend has it. */
+export async function expulsarDeLaApp(noticia?: Noticia): Promise<void> {
   if (expulsando || salidaPropiaEnCurso()) return;
   expulsando = true;
   adentro = false;
+  const ficha = persona?.ficha;
+  persona = null;
   soltarCanal();
   try {
     const enElInicio = irAlInicio();
     await salirDeEsteAparato();
     olvidarALaPersona();
     await enElInicio;
-    showAlert(
-      'Se cerró tu sesión',
-      'Tu sesión en este aparato se cerró desde otro lugar. Si fuiste tú, vuelve a entrar con un código. Si NO fuiste tú, alguien más tiene acceso: vuelve a entrar, cierra en Ajustes → «Dónde está abierta tu cuenta» los aparatos que no reconozcas y cambia la contraseña de tu correo.',
-    );
+    showAlert(...(noticia ?? (await porQueSeCerro(ficha).catch(() => DESDE_OTRO_LUGAR))));
   } finally {
     setTimeout(() => {
       expulsando = false;
     }, 5_000);
   }
+}
+
+/** Another tab has let somebody else in: nothing of the first person may go on under that session. */
+function empezarDeNuevo() {
+  olvidarALaPersona();
+  irAlInicio('Splash');
 }
 
 const expulsarSiEs = (sesion: string | null) => {
@@ -102,7 +137,7 @@ async function preguntarSiSigue() {
   const id = sesionDelToken(data.session.access_token);
   const { error } = await supabase.auth.getUser();
   const cerrada =
-    error?.code === 'session_not_found' ||
+    ['session_not_found', 'user_not_found'].includes(error?.code ?? '') ||
     (error?.status === 403 && /session/i.test(error.message));
   if (cerrada) expulsarSiEs(id);
 }
@@ -130,8 +165,11 @@ export function vigilarEstaSesion(alSalir: () => void): void {
     } else if (sesion) {
       const id = sesionDelToken(sesion.access_token);
       if (evento === 'SIGNED_IN' && id !== actual) terminarSalidaPropia();
+      const deOtra = adentro && persona && persona.id !== sesion.user.id;
       adentro = true;
       actual = id;
+      persona = { id: sesion.user.id, ficha: sesion.access_token };
+      if (deOtra) empezarDeNuevo();
       setTimeout(escuchar, 0, sesion);
     }
   });

@@ -1,4 +1,5 @@
 import { type DestinoDeIngreso, destinoDeIngreso } from '@/lib/sesion/destinoDeIngreso';
+import { expulsarDeLaApp, SIN_NEGOCIO } from '@/lib/sesion/vigilante';
 import { useAuthStore } from '@/stores/useAuthStore';
 import { useProfileStore } from '@/stores/useProfileStore';
 
@@ -23,9 +24,13 @@ export async function destinoDeArranque(): Promise<Arranque | null> {
     console.warn('No se pudo cargar la cuenta al abrir; se reintenta:', error);
     return null;
   }
-  const { profile, company, companyUserRole, invitaciones, checkProfileCompletion } =
+  const { profile, company, companyUserRole, invitaciones, sinNegocio, checkProfileCompletion } =
     useProfileStore.getState();
   if (!profile) return null;
+  if (sinNegocio && !invitaciones.length) {
+    await expulsarDeLaApp(SIN_NEGOCIO);
+    return { destino: 'Welcome' };
+  }
   const completitud = company && (await checkProfileCompletion());
   const { destino, porQue } = destinoDeIngreso({
     hayUsuario: true,
@@ -40,6 +45,11 @@ export async function destinoDeArranque(): Promise<Arranque | null> {
     ),
   });
   console.log(`[inicio] ${destino}: ${porQue}`);
+  if (destino === 'Home')
+    import('../home/inicio/cargas').then(
+      ({ adelantarInicio }) => adelantarInicio(),
+      () => undefined,
+    );
   const avisar = destino === 'MHCredentials' && completitud && !completitud.sinLeer;
   return { destino, falta: avisar ? completitud.missingSteps : undefined };
 }

@@ -1,4 +1,4 @@
-import { useEffect, useState } from 'react';
+import { useState } from 'react';
 import { Animated, BackHandler, RefreshControl, StyleSheet, Text, View } from 'react-native';
 import { showAlert } from '@/lib/device/showAlert';
 import { ejercicioActual } from '@/lib/fiscal/numeracion/ejercicioActual';
@@ -16,18 +16,19 @@ import { useFadeIn, useSlideUp } from '@/ui/movimiento/animaciones';
 import { nativo } from '@/ui/movimiento/nativo';
 import { app, medidas } from '@/ui/tokens';
 import { AccionesRapidas } from './inicio/AccionesRapidas';
+import { cargas } from './inicio/cargas';
 import { Heroe } from './inicio/Heroe';
 import { LoReciente } from './inicio/LoReciente';
 import { ParaTi } from './inicio/ParaTi';
 import { TusNumeros } from './inicio/TusNumeros';
 import { useAlCambiarElDia } from './inicio/useAlCambiarElDia';
 import { useAlertas } from './inicio/useAlertas';
+import { useNegocioAlDia } from './inicio/useNegocioAlDia';
 import { useNumeros } from './inicio/useNumeros';
 import { useVentasDeHoy } from './inicio/useVentasDeHoy';
 import { mesPasado } from './reglas/alertas';
 import { numerosDelMes } from './reglas/numerosDelMes';
 import { type SlideDeInicio, slidesDeInicio } from './reglas/slidesDeInicio';
-import { leerEliminacion, loadRecientes } from './servidor';
 
 function preguntarSiSale() {
   showAlert('¿Salir de Quintavela?', '¿Estás seguro que deseas salir de la aplicación?', [
@@ -63,7 +64,7 @@ export function HomeScreen({ navigation }: PropsDe<'Home'>) {
   const hoy = useVentasDeHoy();
   const numeros = useNumeros();
   const alertas = useAlertas();
-  const recientes = useCargaRecordada('inicio:recientes', loadRecientes);
+  const recientes = useCargaRecordada('inicio:recientes', cargas.recientes);
   const preguntaNumeracion = useNumeracionPendiente();
   const [recargando, setRecargando] = useState(false);
   const entradaDelHeroe = useFadeIn(600);
@@ -78,18 +79,7 @@ export function HomeScreen({ navigation }: PropsDe<'Home'>) {
   useAlCambiarElDia(() => {
     for (const carga of [numeros, hoy, alertas, recientes]) carga.recargar();
   });
-  useEffect(() => {
-    let sigue = true;
-    leerEliminacion().then(
-      (seBorraEl) => {
-        if (sigue && seBorraEl) navigation.replace('CuentaEnEliminacion', { seBorraEl });
-      },
-      () => undefined,
-    );
-    return () => {
-      sigue = false;
-    };
-  }, [navigation]);
+  useNegocioAlDia(navigation);
 
   const recargar = async () => {
     toque();

@@ -8,6 +8,7 @@ import { LISTA_DE_MOVIMIENTOS } from '@/lib/caja/movimientos';
 import { TIPO_OE_CONTROL_INTERNO, TIPO_OE_FSV } from '@/lib/fiscal/catalogos/operacionesEspeciales';
 import { SIN_TRANSMITIR } from '@/lib/fiscal/documentos/estadosDelDocumento';
 import { eoeDeadlineForPreviousMonth } from '@/lib/fiscal/plazos';
+import { anotarEliminacion } from '@/lib/sesion/vigilante';
 import { diaSV, inicioDelDiaSV } from '@/lib/utils/fechas/diaSV';
 import { limitesDelMes, type Mes } from '@/lib/utils/fechas/mes';
 import type { VentasDeHoy } from '@/lib/ventas/resumirVentas';
@@ -180,6 +181,9 @@ export const loadRecientes = async (empresa: Empresa): Promise<DocumentoReciente
 
 /** When the person's account will be deleted, if that was asked for. */
 export async function leerEliminacion(): Promise<string | null> {
-  const { data } = await supabase.rpc('mi_eliminacion');
-  return data?.se_borra_el ?? null;
+  const { data, error } = await supabase.rpc('mi_eliminacion');
+  if (error) throw error;
+  const seBorraEl = data?.se_borra_el ?? null;
+  anotarEliminacion(seBorraEl);
+  return seBorraEl;
 }

@@ -3,7 +3,7 @@ import type { Empresa } from '@/lib/api/filas';
 import { llamar } from '@/lib/api/invocar';
 import { mensajeDe } from '@/lib/api/respuestas';
 import { hayRed } from '@/lib/device/red';
-import { ambienteDeLaEmpresa } from '@/lib/fiscal/ambientes';
+import { AMBIENTE_PRODUCCION, type Ambiente, ambienteDeLaEmpresa } from '@/lib/fiscal/ambientes';
 import { loQueFaltaParaFacturar } from '@/lib/fiscal/emisor/loQueFaltaParaFacturar';
 import { aCentavos } from '@/lib/utils/dinero/centavos';
 import { correoDeEntregaDeWompi } from '@/validation/correoDeEntregaDeWompi';
@@ -28,6 +28,7 @@ export type Desenlace =
     }
   | {
       clase:
+        | 'otroAmbiente'
         | 'excedeSaldo'
         | 'sinCredenciales'
         | 'sinCertificado'
@@ -108,6 +109,30 @@ function faltaDelNegocio(error: string | undefined, empresa: Empresa): Desenlace
   };
 }
 
+/**
+ * The business went live, or back to tests, since this phone last read it. True once the store knows too,
+ * so that the next try is made for the right environment.
+ */
+export async function cambioElAmbiente(actual: Ambiente): Promise<boolean> {
+  await useProfileStore.getState().loadCompany();
+  return ambienteDeLaEmpresa(useProfileStore.getState().company) === actual;
+}
+
+/** For whoever has looked at the document as one of the other environment. */
+export const porOtroAmbiente = (actual: Ambiente | null): Desenlace =>
+  actual === AMBIENTE_PRODUCCION
+    ? {
+        clase: 'otroAmbiente',
+        titulo: 'Ahora es un documento real',
+        mensaje:
+          'Tu negocio pasó a producción. Este documento llega a Hacienda y cuenta en tus impuestos: ¿lo emites?',
+      }
+    : {
+        clase: 'otroAmbiente',
+        titulo: 'Ahora es una prueba',
+        mensaje: 'Tu negocio pasó a pruebas. Este documento no tendrá valor legal: ¿lo emites?',
+      };
+
 /** A check that could not be made stops nobody: the authority makes it too. */
 async function notaExcesiva(borrador: Borrador, empresa: Empresa): Promise<Desenlace | null> {
   const ambiente = ambienteDeLaEmpresa(empresa);
@@ -164,6 +189,8 @@ async function enviar(borrador: Borrador, empresa: Empresa): Promise<Desenlace> 
       mensaje: resultado.error ?? '',
       invoiceId: resultado.invoiceId,
     };
+  if (resultado.otroAmbiente && (await cambioElAmbiente(resultado.otroAmbiente)))
+    return porOtroAmbiente(resultado.otroAmbiente);
   if (!resultado.success)
     return (
       faltaDelNegocio(resultado.error, empresa) ??

@@ -18,3 +18,7 @@ export const demasiadosEnvios = () =>
 /** Signs the app out wherever it arrives: only for a session that is closed. */
 export const sesionPerdida = () =>
   new Negado(403, 'session_not_found', 'Session from session_id claim in JWT does not exist');
+
+/** The account itself is gone. */
+export const cuentaPerdida = () =>
+  new Negado(403, 'user_not_found', 'User from sub claim in JWT does not exist');

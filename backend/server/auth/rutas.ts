@@ -5,7 +5,7 @@ import { direccionDe } from '../direccionDe';
 import { fichaDe, leerFicha, parDeLlaves, RUTA_DE_LLAVES } from '../fichas';
 import { confirmarCorreo, pedirCambioDeCorreo } from './cambiarCorreo';
 import { entrarConCodigo, pedirCodigo } from './entrar';
-import { Negado, sesionPerdida } from './negado';
+import { cuentaPerdida, Negado, sesionPerdida } from './negado';
 import { cuenta, type Origen, refrescarSesion, type Usuario } from './sesiones';
 
 /** What the human check of a build without a vendor hands out. */
@@ -54,7 +54,10 @@ export function rutasDeAuth(contexto: Contexto): Hono {
         returning to_jsonb(u) as usuario`,
       [session_id, sub],
     );
-    if (!fila) throw sesionPerdida();
+    if (!fila) {
+      const [cuenta] = await base.consulta('select from auth.users where id = $1', [sub]);
+      throw cuenta ? sesionPerdida() : cuentaPerdida();
+    }
     return { usuario: fila.usuario, sesion: session_id };
   }
 

@@ -18,7 +18,7 @@ export interface PropsDeCambiarCorreo {
   correo?: string | null;
   esDueno: boolean;
   /** Awaited once the address has changed. */
-  alCambiar: () => Promise<void>;
+  alCambiar: () => Promise<unknown>;
 }
 
 /** First the new address, then the codes from both. It forgets everything when it closes. */

@@ -1,6 +1,7 @@
 /** Deletion of the account. A refusal is thrown as the sentence that the person reads. */
 import { invocar } from '@/lib/api/invocar';
 import { supabase } from '@/lib/api/supabase';
+import { anotarEliminacion } from '@/lib/sesion/vigilante';
 
 const EN_UN_MOMENTO = 'Inténtalo de nuevo en un momento.';
 
@@ -22,6 +23,7 @@ export async function eliminarMiCuenta(codigo: string): Promise<string> {
     siFalla,
   );
   if (!ok || !seBorraEl) throw new Error(siFalla);
+  anotarEliminacion(seBorraEl);
   return seBorraEl;
 }
 
@@ -46,4 +48,5 @@ export async function conservarMiCuenta(): Promise<void> {
   const { data, error } = await supabase.rpc('conservar_mi_cuenta');
   if (error || data !== true)
     throw new Error('Inténtalo de nuevo en un momento. Si ya pasó la fecha, escríbenos.');
+  anotarEliminacion(null);
 }

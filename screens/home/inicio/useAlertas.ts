@@ -1,10 +1,9 @@
-import { estadoDelCertificado, leerCertificado } from '@/lib/api/certificado';
-import type { Empresa } from '@/lib/api/filas';
+import { estadoDelCertificado } from '@/lib/api/certificado';
 import { useCargaRecordada } from '@/stores/useCargaRecordada';
 import { useProfileStore } from '@/stores/useProfileStore';
 import { useRol } from '@/stores/useRol';
 import { alertaDeCaja, alertaDeContingencia } from '../reglas/alertas';
-import { loadCajaAlert, loadContingenciaAlert } from '../servidor';
+import { cargas } from './cargas';
 
 /**
  * What the business owes the authority. Only its owner is told; the rest of the team has nothing to
@@ -13,20 +12,9 @@ import { loadCajaAlert, loadContingenciaAlert } from '../servidor';
 export function useAlertas() {
   const { esMiembro } = useRol();
   const conCredenciales = useProfileStore((s) => !!s.company?.has_mh_credentials);
-  const siEsDueno =
-    <T>(leer: (empresa: Empresa) => Promise<T>) =>
-    async (empresa: Empresa) =>
-      esMiembro ? null : leer(empresa);
-
-  const firma = useCargaRecordada(
-    'inicio:firma',
-    siEsDueno(async ({ id }) => ({ certificado: await leerCertificado(id) })),
-  );
-  const caja = useCargaRecordada(
-    'inicio:caja',
-    siEsDueno((empresa) => loadCajaAlert(empresa, new Date())),
-  );
-  const contingencia = useCargaRecordada('inicio:contingencia', siEsDueno(loadContingenciaAlert));
+  const firma = useCargaRecordada('inicio:firma', cargas.firma);
+  const caja = useCargaRecordada('inicio:caja', cargas.caja);
+  const contingencia = useCargaRecordada('inicio:contingencia', cargas.contingencia);
 
   const ahora = new Date();
   return {

@@ -1,24 +1,14 @@
 import { useEffect, useState } from 'react';
-import { getCacheValue, setCacheValue } from '@/lib/db/baseLocal';
+import { getCacheValue } from '@/lib/db/baseLocal';
 import { useCargaRecordada } from '@/stores/useCargaRecordada';
 import { useProfileStore } from '@/stores/useProfileStore';
-import { loadNumeros, type NumerosDelNegocio } from '../servidor';
-
-const CINCO_MINUTOS = 300_000;
+import type { NumerosDelNegocio } from '../servidor';
+import { cargas, copiaDeLosNumeros } from './cargas';
 
 /** The business in figures; null while nobody knows them. */
 export function useNumeros() {
-  const usuario = useProfileStore((s) => s.profile?.id) ?? 'sin-usuario';
-  const empresa = useProfileStore((s) => s.company?.id);
-  const ambiente = useProfileStore((s) => s.company?.mh_environment);
-  const copia = `numeros_${empresa}_${ambiente}_${usuario}`;
-  const { datos, cargando, recargar } = useCargaRecordada('inicio:numeros', async ({ id }) => {
-    const numeros = await loadNumeros(id);
-    setCacheValue(copia, JSON.stringify(numeros), CINCO_MINUTOS).catch((error) =>
-      console.warn('No se guardó la copia de los números:', error),
-    );
-    return numeros;
-  });
+  const copia = useProfileStore((s) => copiaDeLosNumeros(s.company));
+  const { datos, cargando, recargar } = useCargaRecordada('inicio:numeros', cargas.numeros);
 
   // Who signs in again has no remembered views: the phone's copy fills the first moments.
   const [copiados, setCopiados] = useState<NumerosDelNegocio | null>(null);

@@ -4,16 +4,13 @@ import { diaSV, inicioDelDiaSV } from '@/lib/utils/fechas/diaSV';
 import { resumirVentas, type VentasDeHoy } from '@/lib/ventas/resumirVentas';
 import { useCargaRecordada } from '@/stores/useCargaRecordada';
 import { useProfileStore } from '@/stores/useProfileStore';
-import { loadToday } from '../servidor';
+import { cargas } from './cargas';
 
 const DIA_MS = 86_400_000;
 
 /** Today's sales; null while nobody knows them, which is not the same as none. */
 export function useVentasDeHoy() {
-  const { datos, error, recargar } = useCargaRecordada('inicio:hoy', async (empresa) => {
-    const dia = diaSV(Date.now());
-    return { dia, valor: await loadToday(empresa, dia) };
-  });
+  const { datos, error, recargar } = useCargaRecordada('inicio:hoy', cargas.hoy);
   const leidas = datos?.dia === diaSV(Date.now()) ? datos.valor : null;
   const delTelefono = useVentasDelTelefono(!!error && !leidas);
   return { ventas: leidas ?? delTelefono, fallo: !!error, recargar };

@@ -45,7 +45,7 @@ export function Revision({ borrador, navigation, autoEmitir, deCaja }: Props) {
   const corrige = useInvoiceStore((s) => s.correctionOfDteId !== null);
   const faltan = loQueFalta(borrador, company?.nit);
 
-  const { enviando, preguntando, aviso, cerrarAviso, emitir, alEmitir } = useEnvio(
+  const { enviando, preguntando, aviso, cerrarAviso, emitirSolo, alEmitir } = useEnvio(
     navigation,
     deCaja,
   );
@@ -54,7 +54,7 @@ export function Revision({ borrador, navigation, autoEmitir, deCaja }: Props) {
     borrador,
     listo: company !== null && !enviando,
     faltaAlgo: faltan.length > 0,
-    emitir,
+    emitir: emitirSolo,
   });
   // Whatever leads back here afterwards, there is nothing left to send a second time.
   useEffect(

@@ -12,7 +12,9 @@ import { ErrorFSV } from '@/lib/fiscal/documentos/ErrorFSV';
 import type { NavegacionApp } from '@/lib/navegacion';
 import { aCentavos, aDolares } from '@/lib/utils/dinero/centavos';
 import { montoLlano } from '@/lib/utils/dinero/formatCurrency';
+import { cambioElAmbiente } from '@/stores/factura/emitirBorrador';
 import { lugarDelBorrador } from '@/stores/factura/useInvoiceStore';
+import { useProfileStore } from '@/stores/useProfileStore';
 import { leerSalidas } from '../../enEspera/servidor';
 import { type PagoDeLaVenta, solicitudDeLaVenta } from '../../venta/borradorDeLaVenta';
 import type { VentaLista } from '../lista/VentaLista';
@@ -100,8 +102,16 @@ async function emitir(venta: VentaRapida, pago: PagoDeLaVenta, { empresa, naviga
       'Para emitir facturas necesitas subir tu certificado (.crt) de Hacienda desde la web de Quintavela.',
     );
 
-  const solicitud = { ...solicitudRapida(venta, pago, empresa), certificateId: certificate.id };
-  const resultado = await createAndSubmitInvoice(solicitud);
+  const para = (quien: Empresa) => ({
+    ...solicitudRapida(venta, pago, quien),
+    certificateId: certificate.id,
+  });
+  let solicitud = para(empresa);
+  let resultado = await createAndSubmitInvoice(solicitud);
+  if (resultado.otroAmbiente && (await cambioElAmbiente(resultado.otroAmbiente))) {
+    solicitud = para(useProfileStore.getState().company ?? empresa);
+    resultado = await createAndSubmitInvoice(solicitud);
+  }
   if (resultado.numeracionAtrasada)
     return noSalio('Tu numeración va más adelante', resultado.error ?? '', [
       { text: 'Ir a Numeración', onPress: () => navigation.navigate('ContinuarNumeracion') },
