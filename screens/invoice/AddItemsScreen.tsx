@@ -1,6 +1,5 @@
 import type { ComponentType } from 'react';
 import { type DetalleDte, tiposDte } from '@/lib/fiscal/tiposDte';
-import { useAvisoAlCerrar } from '@/lib/hooks/useAvisoAlCerrar';
 import type { PropsDe } from '@/lib/navegacion';
 import { Articulos } from './items/Articulos';
 import { LiquidacionContable } from './registros/LiquidacionContable';
@@ -8,6 +7,7 @@ import { Liquidados } from './registros/Liquidados';
 import type { PropsDelRegistro } from './registros/PropsDelRegistro';
 import { Retenciones } from './registros/Retenciones';
 import { useBorrador } from './useBorrador';
+import { usePreguntarPorLaFactura } from './usePreguntarPorLaFactura';
 
 const POR_DETALLE: Record<DetalleDte, ComponentType<PropsDelRegistro>> = {
   articulos: Articulos,
@@ -19,7 +19,7 @@ const POR_DETALLE: Record<DetalleDte, ComponentType<PropsDelRegistro>> = {
 /** Third step: what the document lists. */
 export function AddItemsScreen({ navigation }: PropsDe<'AddItems'>) {
   const borrador = useBorrador(navigation);
-  useAvisoAlCerrar(!!borrador && borrador.status !== 'submitted');
+  usePreguntarPorLaFactura(!!borrador && borrador.status !== 'submitted');
   if (!borrador) return null;
   const Detalle = POR_DETALLE[tiposDte[borrador.document_type].detalle];
   // Another draft begins with empty forms.

@@ -1,12 +1,12 @@
-import { useAvisoAlCerrar } from '@/lib/hooks/useAvisoAlCerrar';
 import type { PropsDe } from '@/lib/navegacion';
 import { Revision } from './revisar/Revision';
 import { useBorrador } from './useBorrador';
+import { usePreguntarPorLaFactura } from './usePreguntarPorLaFactura';
 
 /** Last step: a look at the whole, and the button that sends it. */
 export function ReviewInvoiceScreen({ navigation, route }: PropsDe<'ReviewInvoice'>) {
   const borrador = useBorrador(navigation);
-  useAvisoAlCerrar(!!borrador && borrador.status !== 'submitted');
+  usePreguntarPorLaFactura(!!borrador && borrador.status !== 'submitted');
   return (
     borrador && (
       <Revision

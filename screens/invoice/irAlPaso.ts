@@ -3,6 +3,9 @@ import type { NavegacionApp } from '@/lib/navegacion';
 const PASOS = ['InvoiceType', 'ClientInfo', 'AddItems', 'ReviewInvoice'] as const;
 type Paso = (typeof PASOS)[number];
 
+export const esPaso = (ruta: string | undefined): boolean =>
+  (PASOS as readonly (string | undefined)[]).includes(ruta);
+
 /** Back to a step that is still open, as it was left; otherwise on to it. */
 export const irAlPaso = (navigation: NavegacionApp, paso: Paso) =>
   navigation.navigate(paso, undefined, { pop: true, merge: true });
@@ -16,7 +19,7 @@ function cerrarLosPasos(
 ) {
   const { routes } = navigation.getState();
   const quedan = routes
-    .filter(({ name }) => !(PASOS as readonly string[]).includes(name))
+    .filter(({ name }) => !esPaso(name))
     .map(({ key, name, params }) => ({ key, name, params }));
   const nuevas = [...quedan, ...siguiente];
   navigation.reset({ index: nuevas.length - 1, routes: nuevas });

@@ -4,7 +4,6 @@ import type { Cliente } from '@/lib/api/filas';
 import { impacto, pulsoDe } from '@/lib/device/haptica';
 import { showAlert } from '@/lib/device/showAlert';
 import { tiposDte } from '@/lib/fiscal/tiposDte';
-import { useAvisoAlCerrar } from '@/lib/hooks/useAvisoAlCerrar';
 import type { PropsDe } from '@/lib/navegacion';
 import { Input } from '@/screens/comunes/Input';
 import type { Borrador } from '@/stores/factura/borrador';
@@ -16,6 +15,7 @@ import { useBotonAtras } from '@/ui/hojas/useBotonAtras';
 import { MarcoDelPaso } from '../MarcoDelPaso';
 import { RECEPTOR } from '../porTipo';
 import { DocumentReferencePicker } from '../referencias/DocumentReferencePicker';
+import { usePreguntarPorLaFactura } from '../usePreguntarPorLaFactura';
 import { ClientesGuardados } from './ClientesGuardados';
 import { DatosDelDocumento } from './DatosDelDocumento';
 import { DatosDelReceptor } from './DatosDelReceptor';
@@ -93,7 +93,7 @@ export function PasoDelReceptor({ navigation, route, borrador }: Props) {
   });
 
   const hayAlgo = hayAlgoEscrito(receptor, borrador);
-  useAvisoAlCerrar(hayAlgo && borrador.status !== 'submitted');
+  usePreguntarPorLaFactura(hayAlgo && borrador.status !== 'submitted');
   const volver = () => {
     const { routes } = navigation.getState();
     const anterior = routes[routes.findIndex(({ key }) => key === route.key) - 1];
