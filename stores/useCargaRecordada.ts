@@ -9,8 +9,10 @@ import { alVaciarLaMemoria, mismaMemoria } from './vaciarLaMemoria';
 const claveDe = (vista: string, usuario: string | undefined, empresa: Empresa | null) =>
   claveDeVista(`${vista}:${ambienteDeLaEmpresa(empresa)}`, usuario, empresa?.id);
 
-/** Loads that began before their screen was there. */
-const adelantadas = new Map<string, Promise<unknown>>();
+/** Loads that began before their screen was there, and when. */
+const adelantadas = new Map<string, { en: number; carga: Promise<unknown> }>();
+/** The screen did not open next: what it reads when it does is newer. */
+const SIRVE_MS = 10_000;
 alVaciarLaMemoria(() => adelantadas.clear());
 
 /** Begins what the screen that opens next will load first. */
@@ -20,7 +22,14 @@ export function adelantarCarga<T>(vista: string, cargar: (empresa: Empresa) => P
   if (!clave || !company) return;
   const carga = cargar(company);
   carga.catch(() => undefined);
-  adelantadas.set(clave, carga);
+  adelantadas.set(clave, { en: Date.now(), carga });
+}
+
+function tomarAdelantada<T>(clave: string | null): Promise<T> | null {
+  const adelantada = adelantadas.get(clave ?? '');
+  adelantadas.delete(clave ?? '');
+  const sirve = adelantada && Date.now() - adelantada.en < SIRVE_MS;
+  return sirve ? (adelantada.carga as Promise<T>) : null;
 }
 
 /**
@@ -34,9 +43,8 @@ export function useCargaRecordada<T>(vista: string, cargar: (empresa: Empresa) =
   const { datos, ...carga } = useCarga(async () => {
     if (!empresa) throw new Error('No hay una empresa cargada.');
     const sigue = mismaMemoria();
-    const adelantada = adelantadas.get(clave ?? '') as Promise<T> | undefined;
-    adelantadas.delete(clave ?? '');
-    const leidos = await (adelantada?.catch(() => cargar(empresa)) ?? cargar(empresa));
+    const leidos = await (tomarAdelantada<T>(clave)?.catch(() => cargar(empresa)) ??
+      cargar(empresa));
     if (sigue()) recordarVista(clave, leidos);
     return leidos;
   }, [clave, empresa?.fiscal_profile]);

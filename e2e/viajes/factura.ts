@@ -5,7 +5,7 @@ import { sembrarDocumentos } from '@/backend/seed/documentos';
 import { DEMO } from '@/backend/seed/ids';
 import { type TipoDte, tiposDte } from '@/lib/fiscal/tiposDte';
 import { enRuta, entrarComo } from '../entrar';
-import { irA } from '../irA';
+import { irA, tocarUnAviso } from '../irA';
 import { manos } from '../manos';
 import type { Viaje } from '../viaje';
 
@@ -104,6 +104,36 @@ const veces = async (cuantas: () => Promise<unknown[]>, esperadas: number) => {
   }
   assert.equal((await cuantas()).length, esperadas);
 };
+
+/**
+ * The business goes live while a phone shows an invoice as a test: its sender is asked first. A notice that
+ * is tapped meanwhile asks before it takes the invoice away.
+ */
+export async function pasaAProduccionALaMitad(viaje: Viaje) {
+  const { pagina } = viaje;
+  const { boton, sql, foto, documentos, ...a } = await abrirAsistente(viaje);
+  await a.empezar('01');
+  await a.agregar('Semita alta');
+  await tocarUnAviso(pagina);
+  await pagina.getByText('Tu documento está a medias').waitFor();
+  await foto('aviso');
+  await boton('Seguir aquí').click();
+  await boton(/^Revisar/).click();
+  await enRuta(pagina, 'ReviewInvoice');
+  await pagina.getByText('Se envía en ambiente de pruebas').waitFor();
+  await sql(`update companies set mh_environment = '01' where id = $1`, DEMO.panaderia);
+  await boton('Enviar a Hacienda').click();
+  await pagina.getByText('Ahora es un documento real').waitFor();
+  await foto('pregunta');
+  assert.equal((await documentos()).length, 0);
+  await boton('Ahora no').click();
+  await pagina.getByText('Se envía a Hacienda').waitFor();
+
+  await tocarUnAviso(pagina);
+  await boton('Salir').click();
+  await enRuta(pagina, 'Home');
+  assert.equal(await pagina.getByText('Tu documento está a medias').count(), 0);
+}
 
 /** A cashier's sale, from the type to the seal; two quick presses send one document. */
 export async function unaFacturaDelCatalogo(viaje: Viaje) {

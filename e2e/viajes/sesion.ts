@@ -1,5 +1,7 @@
 import { strict as assert } from 'node:assert';
+import { DEMO } from '@/backend/seed/ids';
 import { conNegocios, enRuta, entrarComo, sesionDe } from '../entrar';
+import { irA } from '../irA';
 import type { Viaje } from '../viaje';
 
 const LUIS = 'encargado@ejemplo.test';
@@ -71,4 +73,52 @@ export async function otraPersonaEmpiezaVacia(viaje: Viaje) {
   await enRuta(pagina, 'Home');
   assert.doesNotMatch(await pagina.locator('body').innerText(), /Luis Encargado/);
   assert.doesNotMatch(await guardado(viaje), /encargado@ejemplo|Luis Encargado/);
+}
+
+/** Somebody else signs in in another tab: the first one goes on as that person, with nothing of the other. */
+export async function dosPersonasEnDosPestanas({ pagina, respaldo, foto }: Viaje) {
+  await conNegocios(respaldo);
+  await entrarComo(pagina, respaldo, LUIS);
+  await enRuta(pagina, 'Home');
+  await irA(pagina, 'Ajustes');
+  await pagina.getByText(LUIS).waitFor();
+  const otra = await pagina.context().newPage();
+  await entrarComo(otra, respaldo, ANA);
+  await enRuta(otra, 'Home');
+  await enRuta(pagina, 'Home');
+  await irA(pagina, 'Ajustes');
+  await pagina.getByText(ANA).waitFor();
+  await foto('laOtra');
+  assert.doesNotMatch(await pagina.locator('body').innerText(), /encargado@ejemplo|Luis Encargado/);
+}
+
+/** Who is let go is told so, with the app open and at its next start, and is not asked to register. */
+export async function deBajaConLaAppAbierta({ pagina, respaldo, errorEsperado, foto }: Viaje) {
+  errorEsperado(/status of 40[13]/);
+  await conNegocios(respaldo);
+  const activa = (si: boolean) =>
+    respaldo.base.consulta('update company_users set is_active = $2 where user_id = $1', [
+      DEMO.caja,
+      si,
+    ]);
+  const deBaja = async () => {
+    await pagina.getByText('Ya no tienes acceso a este negocio').waitFor();
+    await pagina.getByRole('button', { name: 'OK' }).click();
+    await enRuta(pagina, 'Welcome');
+  };
+  await entrarComo(pagina, respaldo, ANA);
+  await enRuta(pagina, 'Home');
+  await irA(pagina, 'Explorar');
+  await activa(false);
+  await pagina.getByRole('button', { name: 'Volver' }).last().click();
+  await pagina.getByText('Ya no tienes acceso a este negocio').waitFor();
+  await foto('aviso');
+  await deBaja();
+
+  await activa(true);
+  await entrarComo(pagina, respaldo, ANA);
+  await enRuta(pagina, 'Home');
+  await activa(false);
+  await pagina.reload();
+  await deBaja();
 }

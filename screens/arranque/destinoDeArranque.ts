@@ -45,11 +45,6 @@ export async function destinoDeArranque(): Promise<Arranque | null> {
     ),
   });
   console.log(`[inicio] ${destino}: ${porQue}`);
-  if (destino === 'Home')
-    import('../home/inicio/cargas').then(
-      ({ adelantarInicio }) => adelantarInicio(),
-      () => undefined,
-    );
   const avisar = destino === 'MHCredentials' && completitud && !completitud.sinLeer;
   return { destino, falta: avisar ? completitud.missingSteps : undefined };
 }

@@ -15,6 +15,7 @@ import { useBotonAtras } from '@/ui/hojas/useBotonAtras';
 import { useFadeIn, useSlideUp } from '@/ui/movimiento/animaciones';
 import { nativo } from '@/ui/movimiento/nativo';
 import { app, medidas } from '@/ui/tokens';
+import './inicio/adelantar';
 import { AccionesRapidas } from './inicio/AccionesRapidas';
 import { cargas } from './inicio/cargas';
 import { Heroe } from './inicio/Heroe';

@@ -2,7 +2,6 @@ import { leerCertificado } from '@/lib/api/certificado';
 import type { Empresa } from '@/lib/api/filas';
 import { setCacheValue } from '@/lib/db/baseLocal';
 import { diaSV } from '@/lib/utils/fechas/diaSV';
-import { adelantarCarga } from '@/stores/useCargaRecordada';
 import { useProfileStore } from '@/stores/useProfileStore';
 import {
   loadCajaAlert,
@@ -44,9 +43,3 @@ export const cargas = {
   caja: siEsDueno((empresa) => loadCajaAlert(empresa, new Date())),
   contingencia: siEsDueno(loadContingenciaAlert),
 };
-
-/** Begins them while the logo still shows, so that the screen opens complete. */
-export function adelantarInicio(): void {
-  for (const [nombre, cargar] of Object.entries(cargas))
-    adelantarCarga<unknown>(`inicio:${nombre}`, cargar);
-}
