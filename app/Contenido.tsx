@@ -11,6 +11,7 @@ import { escucharToquesDeAvisos, prepararAvisosAlArrancar } from '@/lib/push/avi
 import { Sentry } from '@/lib/sentry';
 import { vigilarEstaSesion } from '@/lib/sesion/vigilante';
 import { initializeAuthListener } from '@/stores/useAuthStore';
+import { useProfileStore } from '@/stores/useProfileStore';
 import { vaciarLaMemoria } from '@/stores/vaciarLaMemoria';
 import { WebAlertModal } from '@/ui/avisos/WebAlertModal';
 import { cargarFuentes } from '@/ui/cargarFuentes';
@@ -60,7 +61,7 @@ function Escuchas() {
     ];
     primerCuadro().then(() => {
       initializeAuthListener();
-      vigilarEstaSesion(vaciarLaMemoria);
+      vigilarEstaSesion(vaciarLaMemoria, () => useProfileStore.getState().profile?.id);
       prepararAvisosAlArrancar();
     });
     return () => {

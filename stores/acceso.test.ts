@@ -22,7 +22,7 @@ async function cargarTiendas() {
   const { vigilarEstaSesion } = await import('@/lib/sesion/vigilante');
   const { supabase } = await import('@/lib/api/supabase');
   initializeAuthListener();
-  vigilarEstaSesion(vaciarLaMemoria);
+  vigilarEstaSesion(vaciarLaMemoria, () => useProfileStore.getState().profile?.id);
   return { useAuthStore, useProfileStore, useCashierStore, vaciarLaMemoria, supabase };
 }
 
@@ -176,6 +176,7 @@ test('an invitation is taken up by its address and a yes, never by its phone num
        ($1, 'Otra', 'otra@ejemplo.test', null, 'employee')`,
     [empresa],
   );
+  await acceso().signOut();
   await perfil().loadProfile(await entrar('nadie@ejemplo.test'));
   expect(perfil()).toMatchObject({ company: null, companyUserRecord: null });
   await acceso().signOut();

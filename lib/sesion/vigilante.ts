@@ -6,6 +6,7 @@ import { showAlert } from '@/lib/device/showAlert';
 import { navegacionRaiz } from '@/lib/navegacion';
 import { resetPostHogUser } from '@/lib/posthog';
 import { clearSentryUser } from '@/lib/sentry';
+import { yaSeElimino } from './eliminacionPedida';
 import {
   CADA_CUANTO_SE_PREGUNTA_MS,
   EVENTO_DE_CIERRE,
@@ -26,8 +27,8 @@ import {
  * whichever comes first expels, and the others find it done.
  */
 let adentro = false;
-/** Whom the app serves, and their last access token. */
-let persona: { id: string; ficha: string } | null = null;
+/** The last access token: it still asks why the session ended. */
+let ficha: string | undefined;
 let actual: string | null = null;
 let tema: string | null = null;
 let canal: RealtimeChannel | null = null;
@@ -70,15 +71,9 @@ export const SIN_NEGOCIO: Noticia = [
   'Te dieron de baja o el negocio cerró su cuenta: si es un error, habla con quien lo administra.',
 ];
 
-/** When the person's account goes, as far as this phone knows. */
-let seBorraEl: string | null = null;
-export const anotarEliminacion = (instante: string | null): void => {
-  seBorraEl = instante;
-};
-
 /** An account whose day has come ends all its sessions: nobody else is behind that. */
-async function porQueSeCerro(ficha: string | undefined): Promise<Noticia> {
-  if (seBorraEl && Date.parse(seBorraEl) <= Date.now()) return CUENTA_ELIMINADA;
+async function porQueSeCerro(): Promise<Noticia> {
+  if (yaSeElimino()) return CUENTA_ELIMINADA;
   const { error } = await supabase.auth.getUser(ficha);
   return error?.code === 'user_not_found' ? CUENTA_ELIMINADA : DESDE_OTRO_LUGAR;
 }
@@ -88,15 +83,13 @@ export async function expulsarDeLaApp(noticia?: Noticia): Promise<void> {
   if (expulsando || salidaPropiaEnCurso()) return;
   expulsando = true;
   adentro = false;
-  const ficha = persona?.ficha;
-  persona = null;
   soltarCanal();
   try {
     const enElInicio = irAlInicio();
     await salirDeEsteAparato();
     olvidarALaPersona();
     await enElInicio;
-    showAlert(...(noticia ?? (await porQueSeCerro(ficha).catch(() => DESDE_OTRO_LUGAR))));
+    showAlert(...(noticia ?? (await porQueSeCerro().catch(() => DESDE_OTRO_LUGAR))));
   } finally {
     setTimeout(() => {
       expulsando = false;
@@ -142,8 +135,11 @@ async function preguntarSiSigue() {
   if (cerrada) expulsarSiEs(id);
 }
 
-/** Starts the guard, once for the whole run. `alSalir` empties what the app holds of the person. */
-export function vigilarEstaSesion(alSalir: () => void): void {
+/**
+ * Starts the guard, once for the whole run. `alSalir` empties what the app holds of the person, whose id
+ * `quienEsta` answers.
+ */
+export function vigilarEstaSesion(alSalir: () => void, quienEsta: () => string | undefined): void {
   if (vaciar) return;
   vaciar = alSalir;
   cuandoCierrenEstaSesion(expulsarSiEs);
@@ -165,11 +161,11 @@ export function vigilarEstaSesion(alSalir: () => void): void {
     } else if (sesion) {
       const id = sesionDelToken(sesion.access_token);
       if (evento === 'SIGNED_IN' && id !== actual) terminarSalidaPropia();
-      const deOtra = adentro && persona && persona.id !== sesion.user.id;
+      const cargada = quienEsta();
       adentro = true;
       actual = id;
-      persona = { id: sesion.user.id, ficha: sesion.access_token };
-      if (deOtra) empezarDeNuevo();
+      ficha = sesion.access_token;
+      if (cargada && cargada !== sesion.user.id) empezarDeNuevo();
       setTimeout(escuchar, 0, sesion);
     }
   });

@@ -8,7 +8,7 @@ import { LISTA_DE_MOVIMIENTOS } from '@/lib/caja/movimientos';
 import { TIPO_OE_CONTROL_INTERNO, TIPO_OE_FSV } from '@/lib/fiscal/catalogos/operacionesEspeciales';
 import { SIN_TRANSMITIR } from '@/lib/fiscal/documentos/estadosDelDocumento';
 import { eoeDeadlineForPreviousMonth } from '@/lib/fiscal/plazos';
-import { anotarEliminacion } from '@/lib/sesion/vigilante';
+import { anotarEliminacion } from '@/lib/sesion/eliminacionPedida';
 import { diaSV, inicioDelDiaSV } from '@/lib/utils/fechas/diaSV';
 import { limitesDelMes, type Mes } from '@/lib/utils/fechas/mes';
 import type { VentasDeHoy } from '@/lib/ventas/resumirVentas';

@@ -1,7 +1,7 @@
 /** Deletion of the account. A refusal is thrown as the sentence that the person reads. */
 import { invocar } from '@/lib/api/invocar';
 import { supabase } from '@/lib/api/supabase';
-import { anotarEliminacion } from '@/lib/sesion/vigilante';
+import { anotarEliminacion } from '@/lib/sesion/eliminacionPedida';
 
 const EN_UN_MOMENTO = 'Inténtalo de nuevo en un momento.';
 
