@@ -13,7 +13,8 @@ export interface EmissionResult {
   controlNumber?: string;
   selloRecibido?: string;
   /** Handed over in contingency: valid, and transmitted later. */
-  estadoTransitorio?: { tipoContingencia: number; aviso: string };
+  /** `sinFirma`: not even signed yet, so nothing to hand over. */
+  estadoTransitorio?: { tipoContingencia: number; aviso: string; sinFirma: boolean };
   metadata?: { generationCode: string; submittedAt: string; respondedAt: string };
   /** The document was made for another environment than the company's present one, which this is. */
   otroAmbiente?: Ambiente;

@@ -65,6 +65,7 @@ export function sinSello(fila: FilaDte, aviso?: string): EmissionResult {
     estadoTransitorio: {
       tipoContingencia,
       aviso: aviso ?? avisoParaElEmisor(tipoContingencia),
+      sinFirma: !fila.signature,
     },
   };
 }

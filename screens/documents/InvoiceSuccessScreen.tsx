@@ -2,6 +2,7 @@ import { useEffect } from 'react';
 import { Animated, StyleSheet, View } from 'react-native';
 import { pulsoDe } from '@/lib/device/haptica';
 import { showAlert } from '@/lib/device/showAlert';
+import { estaAnulado } from '@/lib/fiscal/documentos/estadosDelDocumento';
 import type { PropsDe } from '@/lib/navegacion';
 import { VueltoPorEntregar } from '@/screens/comunes/VueltoPorEntregar';
 import { useInvoiceStore } from '@/stores/factura/useInvoiceStore';
@@ -15,7 +16,7 @@ import { useCorreoAutomatico } from './exito/useCorreoAutomatico';
 import { useDocumentoEmitido, usePagosDelDocumento } from './exito/useDocumentoEmitido';
 import { VistaDeEstado } from './exito/VistaDeEstado';
 import { VistaSellada } from './exito/VistaSellada';
-import { estaAnulada } from './exito/vistas';
+import { esperaSuFirma } from './exito/vistas';
 
 /** Closes the issue of a document: how it went, and its way to the client. */
 export function InvoiceSuccessScreen({ navigation, route }: PropsDe<'InvoiceSuccess'>) {
@@ -54,7 +55,7 @@ export function InvoiceSuccessScreen({ navigation, route }: PropsDe<'InvoiceSucc
   const ver =
     documento && (() => navigation.navigate('InvoiceDetail', { invoiceId: documento.id }));
   const sellada = documento?.status === 'accepted';
-  const anulada = estaAnulada(documento?.status);
+  const anulada = estaAnulado(documento?.status);
   /** The backend mails a document once it has been issued. */
   const porCorreo = documento?.status !== 'draft';
 
@@ -107,7 +108,7 @@ export function InvoiceSuccessScreen({ navigation, route }: PropsDe<'InvoiceSucc
             )}
             {avisoDeNumeracion && <Aviso titulo="Salió con otro número">{avisoDeNumeracion}</Aviso>}
           </View>
-          {!anulada && (
+          {!anulada && !esperaSuFirma(documento) && (
             <>
               <Sec chica titulo="Compartir con tu cliente" />
               <View style={e.compartir}>

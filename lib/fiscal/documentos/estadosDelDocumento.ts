@@ -62,7 +62,7 @@ export function estadoDelDocumento(status: string | null | undefined, lugar: Lug
   return { texto: ficha[lugar] ?? ficha.lista, tono: ficha.tono, icono: ficha.icono };
 }
 
-export const estaAnulado = (status: string): boolean => ESTADOS[status] === ANULADO;
+export const estaAnulado = (status = ''): boolean => ESTADOS[status] === ANULADO;
 
 /** Statuses of a document that the authority has not judged yet. */
 export const SIN_TRANSMITIR = [

@@ -33,13 +33,7 @@ interface Props {
 
 /** Where a document stands that the authority has not sealed. */
 export function VistaDeEstado({ documento, faltaLaFirma }: Props) {
-  const {
-    titular,
-    bajada,
-    tono,
-    estado,
-    tonoDelEstado = tono,
-  } = vistaDe(documento?.status, faltaLaFirma);
+  const { titular, bajada, tono, estado, tonoDelEstado = tono } = vistaDe(documento, faltaLaFirma);
   const cliente = documento?.client_name?.trim();
   return (
     <>

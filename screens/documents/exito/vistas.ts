@@ -1,6 +1,8 @@
+import { estaAnulado } from '@/lib/fiscal/documentos/estadosDelDocumento';
 import { relojSV } from '@/lib/utils/fechas/diaSV';
 import type { NombreDeIcono } from '@/ui/iconos/trazos';
 import { app, type TonoDeEstado } from '@/ui/tokens';
+import type { DocumentoEmitido } from '../servidor';
 
 /** How a document that bears no seal yet presents itself. */
 export interface VistaDeEstado {
@@ -32,6 +34,12 @@ const VISTAS: Readonly<Record<string, VistaDeEstado>> = {
     tono: 'mal',
     estado: 'Rechazada',
   },
+  sinFirma: {
+    titular: ['Guardada, ', 'sin firma.'],
+    bajada: 'La firmamos y la enviamos solos. Entrégasela a tu cliente cuando tenga su sello.',
+    tono: 'espera',
+    estado: 'Guardada, sin firma',
+  },
   draft: {
     titular: ['Guardada como ', 'borrador.'],
     bajada: 'Está guardada de forma segura en Mis facturas.',
@@ -55,11 +63,16 @@ const CREADA: VistaDeEstado = {
   tonoDelEstado: 'nulo',
 };
 
-export const estaAnulada = (status: string | undefined): boolean =>
-  status === 'cancelled' || status === 'anulado';
+type Emitido = Pick<DocumentoEmitido, 'status' | 'is_contingency'>;
 
-export function vistaDe(status: string | undefined, faltaLaFirma: boolean): VistaDeEstado {
-  if (estaAnulada(status)) return ANULADA;
+/** Waits for its signature, which the backend could not give: nothing can be handed over yet. */
+export const esperaSuFirma = (documento: Emitido | null): boolean =>
+  documento?.status === 'draft' && documento.is_contingency;
+
+export function vistaDe(documento: Emitido | null, faltaLaFirma: boolean): VistaDeEstado {
+  const status = documento?.status;
+  if (estaAnulado(status)) return ANULADA;
+  if (esperaSuFirma(documento)) return VISTAS.sinFirma!;
   const vista = VISTAS[status ?? ''] ?? CREADA;
   return status === 'draft' && faltaLaFirma
     ? {

@@ -136,6 +136,7 @@ async function emitir(venta: VentaRapida, pago: PagoDeLaVenta, { empresa, naviga
     fecha: new Date(),
     sellada: !!resultado.selloRecibido,
     avisoTransitorio: resultado.estadoTransitorio?.aviso ?? null,
+    sinFirma: resultado.estadoTransitorio?.sinFirma,
     avisoDeNumeracion: resultado.numeracionAdelantada?.aviso ?? null,
   };
 }

@@ -14,6 +14,8 @@ export interface VentaLista {
   cliente?: string | null;
   sellada?: boolean;
   avisoTransitorio?: string | null;
+  /** It waits for its signature: there is nothing to hand over yet. */
+  sinFirma?: boolean;
   avisoDeNumeracion?: string | null;
   /** Tells that it was out before the last try, which asked for something else. */
   avisoDeAntes?: string | null;

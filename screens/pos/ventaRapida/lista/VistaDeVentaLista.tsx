@@ -35,8 +35,9 @@ import { Tiquete } from './Tiquete';
 import { useVentaCompleta } from './useVentaCompleta';
 import { diaDeLaVenta, documentoDeEntrega, type VentaLista } from './VentaLista';
 
-function estadoDe({ dteId, sellada, avisoTransitorio, correlativo }: VentaLista): string {
+function estadoDe({ dteId, sellada, sinFirma, avisoTransitorio, correlativo }: VentaLista): string {
   if (!dteId) return `N° ${correlativo}`;
+  if (sinFirma) return 'Guardada, sin firma';
   return sellada ? 'Sellada por Hacienda' : avisoTransitorio ? 'Entregada sin sello' : 'Emitida';
 }
 
@@ -117,11 +118,13 @@ export function VistaDeVentaLista({ lista, pagada, efectivo, alOtraVenta }: Prop
         </Cuerpo>
         <Pie enFlujo>
           <DosBotones>
-            <Mitad>
-              <Boton variante="suave" icono="compartir" onPress={() => setEntregando(true)}>
-                Entregar
-              </Boton>
-            </Mitad>
+            {!venta.sinFirma && (
+              <Mitad>
+                <Boton variante="suave" icono="compartir" onPress={() => setEntregando(true)}>
+                  Entregar
+                </Boton>
+              </Mitad>
+            )}
             <Mitad>
               <Boton onPress={alOtraVenta}>Nueva venta</Boton>
             </Mitad>
