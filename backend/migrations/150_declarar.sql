@@ -136,10 +136,11 @@ end $$;
 alter table privado.eventos_enviados add column preguntado_en timestamptz;
 
 -- Asked about after a minute, and then ever more rarely, down to once an hour. A password that the
--- authority refused is not tried again from here: at the third time it blocks the user.
+-- authority refused is not tried again from here: at the third time it blocks the user. A contingency's
+-- report is asked about by whoever ends the contingency, in its turn.
 create view privado.eventos_por_aclarar as
   select e.* from privado.eventos_enviados e
     join public.companies c on c.id = e.company_id and c.mh_environment = e.environment
     join privado.credenciales_mh m on m.company_id = e.company_id and m.rechazos = 0
-   where now() - coalesce(e.preguntado_en, e.enviado_en) > least(interval '1 hour',
+   where e.event_type <> 'contingencia' and now() - coalesce(e.preguntado_en, e.enviado_en) > least(interval '1 hour',
      greatest(interval '1 minute', (coalesce(e.preguntado_en, e.enviado_en) - e.enviado_en) / 2));

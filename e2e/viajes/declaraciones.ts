@@ -59,7 +59,7 @@ export async function elMesPasadoSeDeclara(viaje: Viaje) {
   });
   const declarar = async (nombre: string, respuesta: string) => {
     await boton(nombre).click();
-    await texto(/^Vas a declarar \$82\.65 en ventas simplificadas/).waitFor();
+    await texto(/^Vas a declarar \$47\.40 en ventas simplificadas/).waitFor();
     await boton('Declarar').click();
     await texto(respuesta).waitFor();
     await boton('OK').click();
@@ -86,7 +86,7 @@ export async function elMesPasadoSeDeclara(viaje: Viaje) {
   await boton('OK').click();
   assert.equal(await campo('Monto gravado corregido (sin IVA)').inputValue(), '');
   assert.deepEqual(await declaraciones(viaje), [
-    { periodo: MES_PASADO, total: 82.65, items: 1 },
+    { periodo: MES_PASADO, total: 47.4, items: 1 },
     { periodo: null, total: 2.99, items: 1 },
   ]);
 

@@ -5,7 +5,7 @@ import { aclararEventos } from './mandarEvento';
 /** Each waits for the network; the next pass goes on. */
 const POR_PASADA = 20;
 
-/** Settles invalidations, returns, declarations and reports whose answer was lost, with nobody at the phone. */
+/** Settles invalidations, returns and declarations whose answer was lost, with nobody at the phone. */
 export async function aclararPendientes(): Promise<void> {
   // Marked first: another pass, in this copy of the backend or in another one, takes others.
   const tomados = await entorno().consulta<{ company_id: string; asunto: string }>(
