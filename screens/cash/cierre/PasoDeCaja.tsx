@@ -78,7 +78,11 @@ export function PasoDeCaja({
       <View style={e.bloque}>
         <RenglonesDelCajon cajon={cajon} ventas="+ Efectivo de ventas" />
         <Renglon total concepto="Debería haber" monto={formatCurrency(cuadre.esperado)} />
-        <Renglon total concepto="Contaste" monto={formatCurrency(cuadre.contado ?? 0)} />
+        <Renglon
+          total
+          concepto="Contaste"
+          monto={cuadre.contado === null ? '—' : formatCurrency(cuadre.contado)}
+        />
       </View>
 
       <Campos style={e.bloque}>
