@@ -81,7 +81,7 @@ create or replace function privado.documentos_de_caja(negocio uuid, desde date, 
           (select min(created_at) from (
             select id, company_id, created_at from public.payments
              where id = any (privado.pagos_nombrados(d.solicitud)) offset 0) nombrados
-             where company_id = negocio and privado.cubre(d, nombrados.id))) as pagado_en) p
+             where company_id = negocio and privado.cubre(d, nombrados.id))) as pagado_en offset 0) p
        where d.id = posibles.id offset 0) d
    where d.dia between desde and hasta and (d.pagado_en is not null or d.status <> 'draft')
      and d.environment is not distinct from (select mh_environment from public.companies where id = negocio)
