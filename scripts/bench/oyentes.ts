@@ -1,0 +1,76 @@
+/** A sale while others listen: alone, beside strangers who follow everything, beside ten busy businesses. */
+import { clienteComo } from '@/backend/pruebas/clienteDePrueba';
+import { documentoFirmado } from '@/backend/pruebas/documentoDePrueba';
+import { negocioQueEmite } from '@/backend/pruebas/negocioDePrueba';
+import { type PersonaDePrueba, respaldoDePrueba } from '@/backend/pruebas/respaldoDePrueba';
+import { insertar } from '@/backend/seed/crear';
+import { cronometrar, mediana, recoger } from './banco';
+
+const CUANTOS = 50;
+const respaldo = await respaldoDePrueba();
+const negocio = await negocioQueEmite(respaldo);
+
+const vender = () =>
+  mediana(
+    () =>
+      cronometrar(async () => {
+        const { id: dteId } = await documentoFirmado(negocio);
+        const body = { dteId, companyId: negocio.empresa.id, ambiente: '00' };
+        const { data } = await negocio.duena.cliente.functions.invoke('submit-to-mh', { body });
+        if (!data?.success) throw new Error(JSON.stringify(data));
+      }),
+    9,
+  );
+
+async function escuchar({ persona }: PersonaDePrueba, filter?: string) {
+  const cliente = clienteComo(respaldo, persona);
+  await cliente.realtime.setAuth();
+  const canal = cliente.channel('todo');
+  for (const table of ['dtes', 'payments', 'payment_intents', 'company_users'])
+    canal.on('postgres_changes', { event: '*', schema: 'public', table, filter }, () => {});
+  await new Promise<void>((listo) =>
+    canal.subscribe((estado) => estado === 'SUBSCRIBED' && listo()),
+  );
+  return () => cliente.removeAllChannels();
+}
+
+async function con(sockets: Promise<() => Promise<unknown>>[]) {
+  const cerrar = await Promise.all(sockets);
+  const ms = await vender();
+  await Promise.all(cerrar.map((uno) => uno()));
+  return ms;
+}
+
+await vender();
+const sola = await vender();
+const extranos = await con(
+  Array.from({ length: CUANTOS }, async () => escuchar(await respaldo.persona())),
+);
+
+// The seller's own business is one of the ten.
+const negocios = [negocio];
+while (negocios.length < 10) negocios.push(await negocioQueEmite(respaldo));
+const miembros = await con(
+  Array.from({ length: CUANTOS }, async (_, i) => {
+    const { id: company_id } = negocios[i % 10]!.empresa;
+    const persona = await respaldo.persona();
+    const { id: user_id, email } = persona;
+    await insertar(respaldo.base, 'company_users', {
+      company_id,
+      user_id,
+      email,
+      full_name: email,
+    });
+    return escuchar(persona, `company_id=eq.${company_id}`);
+  }),
+);
+
+console.table({
+  'una venta sola': { ms: sola },
+  [`con ${CUANTOS} extraños que siguen todo`]: { ms: extranos },
+  [`con ${CUANTOS} miembros de diez negocios`]: { ms: miembros },
+  'otra vez sola': { ms: await vender() },
+});
+await recoger();
+await respaldo.cerrar();
+process.exit(0);
