@@ -11,10 +11,10 @@ import { Luz } from '@/ui/onboarding/Luz';
 import { Sello } from '@/ui/onboarding/Sello';
 import { noche } from '@/ui/onboarding/tokens';
 import { PanelSinSenal } from './PanelSinSenal';
+import { SALIDA_MS } from './tiempos';
 import { useArranque } from './useArranque';
 
 const SUAVE = Easing.bezier(0.16, 1, 0.3, 1);
-const SALIDA_MS = 450;
 
 const entrar = (valor: Animated.Value, duration: number, delay = 0) =>
   Animated.timing(valor, { toValue: 1, duration, delay, easing: SUAVE, useNativeDriver: nativo });

@@ -3,8 +3,8 @@ import { primerCuadro } from '@/lib/device/primerCuadro';
 import { escucharRed } from '@/lib/device/red';
 import { useAuthStore } from '@/stores/useAuthStore';
 import { type Arranque, destinoDeArranque } from './destinoDeArranque';
+import { MARCA_MS } from './tiempos';
 
-const MARCA_MS = 3_000;
 const PERRO_GUARDIAN_MS = 20_000;
 const REINTENTO_MS = 15_000;
 

@@ -1,4 +1,4 @@
-/** First words on the screen and weight of both builds, beside an empty Expo app built the same way. */
+/** The first screen that can be used and the weight of both builds, beside an empty Expo app built the same way. */
 import { execFileSync } from 'node:child_process';
 import { existsSync } from 'node:fs';
 import { mkdir, readdir, readFile, stat, symlink, writeFile } from 'node:fs/promises';
@@ -7,6 +7,7 @@ import { fileURLToPath } from 'node:url';
 import { gzipSync } from 'node:zlib';
 import { type Browser, chromium } from 'playwright-core';
 import { arrancarServidor } from '@/backend/server/servidor';
+import { MARCA_MS, SALIDA_MS } from '@/screens/arranque/tiempos';
 
 const RAIZ = fileURLToPath(new URL('../..', import.meta.url));
 const VACIA = join(RAIZ, '.cache/app-vacia');
@@ -38,18 +39,27 @@ registerRootComponent(() => <Text>Quintavela</Text>);`,
   );
 }
 
-/** One opening on a processor slowed four times, until the app itself has drawn words. */
-async function primerasPalabras(navegador: Browser, url: string) {
+/** One opening on a processor slowed four times, until something can be pressed; the empty app has only words. */
+async function primeraPantalla(navegador: Browser, url: string, entrada: string | null) {
   const contexto = await navegador.newContext({ viewport: { width: 412, height: 915 } });
   const pagina = await contexto.newPage();
   const cdp = await contexto.newCDPSession(pagina);
   await cdp.send('Emulation.setCPUThrottlingRate', { rate: 4 });
   const inicio = performance.now();
   await pagina.goto(url, { waitUntil: 'commit' });
-  const vistas = await pagina.waitForFunction(
-    () => document.querySelector('#root')?.textContent?.trim() && performance.now(),
-  );
-  const ms = performance.now() - inicio;
+  const vistas = await pagina.waitForFunction((entrada) => {
+    const raiz = document.querySelector('#root');
+    if (!raiz?.textContent?.trim()) return false;
+    if (!entrada) return performance.now();
+    const boton = [...raiz.querySelectorAll('[role=button],button')].find(
+      (uno) => uno.textContent?.trim() === entrada,
+    );
+    const { x = 0, y = 0, width = 0, height = 0 } = boton?.getBoundingClientRect() ?? {};
+    // Not while the brand still lies over it.
+    const encima = document.elementFromPoint(x + width / 2, y + height / 2);
+    return boton?.contains(encima) && performance.now();
+  }, entrada);
+  const ms = performance.now() - inicio - (entrada ? MARCA_MS + SALIDA_MS : 0);
   const bytes = await vistas.evaluate((hasta) =>
     (performance.getEntriesByType('resource') as PerformanceResourceTiming[])
       .filter(({ responseEnd }) => responseEnd <= Number(hasta))
@@ -62,19 +72,23 @@ async function primerasPalabras(navegador: Browser, url: string) {
 const VUELTAS = 9;
 
 /** Medians of openings taken in turns, so that a busy moment of the machine falls on both apps. */
-async function comparar(navegador: Browser, carpetas: Record<string, string>) {
+async function comparar(
+  navegador: Browser,
+  carpetas: Record<string, [carpeta: string, entrada: string | null]>,
+) {
   const apps = await Promise.all(
-    Object.entries(carpetas).map(async ([nombre, app]) => ({
+    Object.entries(carpetas).map(async ([nombre, [app, entrada]]) => ({
       nombre,
+      entrada,
       servidor: await arrancarServidor({ app }),
       aperturas: [] as { ms: number; bytes: number }[],
     })),
   );
   // The first opening waits for the server to compress its files.
-  for (const { servidor } of apps) await primerasPalabras(navegador, servidor.url);
+  for (const { servidor, entrada } of apps) await primeraPantalla(navegador, servidor.url, entrada);
   for (let vuelta = 0; vuelta < VUELTAS; vuelta++)
-    for (const { servidor, aperturas } of apps)
-      aperturas.push(await primerasPalabras(navegador, servidor.url));
+    for (const { servidor, entrada, aperturas } of apps)
+      aperturas.push(await primeraPantalla(navegador, servidor.url, entrada));
   await Promise.all(apps.map(({ servidor }) => servidor.cerrar()));
   const medianas = apps.map(
     ({ aperturas }) => aperturas.sort((a, b) => a.ms - b.ms)[VUELTAS >> 1]!,
@@ -114,8 +128,8 @@ const navegador = await chromium.launch({
 });
 console.table(
   await comparar(navegador, {
-    'app vacía': join(VACIA, 'dist'),
-    Quintavela: join(RAIZ, 'dist/web'),
+    'app vacía': [join(VACIA, 'dist'), null],
+    'Quintavela, menos lo que dura la marca': [join(RAIZ, 'dist/web'), 'Comenzar'],
   }),
 );
 await navegador.close();

@@ -4,6 +4,9 @@ import { chromium, type Locator, type Page } from 'playwright-core';
 import type { Rutas } from '@/app/routes';
 import { respaldoDePrueba } from '@/backend/pruebas/respaldoDePrueba';
 import { sembrarDemo } from '@/backend/seed/demo';
+import { sembrarDocumentos } from '@/backend/seed/documentos';
+import { DEMO } from '@/backend/seed/ids';
+import { ordenarTablas } from '@/backend/server/tareas';
 import { enRuta, entrarComo } from '@/e2e/entrar';
 import { irA } from '@/e2e/irA';
 import { hastaQue } from '@/e2e/manos';
@@ -30,7 +33,49 @@ export async function conDemo(): Promise<Respaldo> {
 export async function conNegocioGrande(documentos?: number): Promise<Respaldo> {
   const respaldo = await conDemo();
   await negocioGrande(respaldo, documentos);
-  await respaldo.base.consulta('analyze');
+  await ordenarTablas(respaldo.base);
+  return respaldo;
+}
+
+/**
+ * The bakery with so many sales a day, each with its whole document and its money, and as many simplified
+ * invoices that have used up most of their range.
+ */
+export async function conVentasAlDia(alDia: number, dias: number): Promise<Respaldo> {
+  const respaldo = await conDemo();
+  const { base } = respaldo;
+  await sembrarDocumentos(respaldo);
+  const [modelo] = await base.consulta<{ texto: string }>(
+    `select dte_json::text as texto from dtes
+      where company_id = $1 and document_type = '03' and status = 'accepted' limit 1`,
+    [DEMO.panaderia],
+  );
+  const ventas = alDia * dias;
+  await base.consulta('delete from payments where dte_id is not null');
+  await base.consulta('delete from dtes');
+  await negocioGrande(respaldo, ventas, { alDia, contenido: modelo!.texto });
+  await base.consulta(
+    `with rango as (
+       insert into correlative_authorizations (company_id, tipo_documento, serie, rango_desde, rango_hasta, siguiente)
+       values ($1, '02', 'B', 1, $2::int + 1000, $2::int + 1) returning id, serie
+     ), recibos as (
+       insert into fsv_documentos (company_id, correlativo, serie, total, fecha_sv, documento,
+         correlative_authorization_id, created_at)
+       select $1, i, r.serie, round(1 + i % 40 * 0.35, 2), privado.dia_sv(momento), f.documento, r.id, momento
+         from rango r, (select documento from fsv_documentos where company_id = $1 limit 1) f,
+              generate_series(1, $2::int) i,
+              lateral (select now() - ($2::int - i) * interval '1 day' / $3::int as momento) m
+       returning id, total, fecha_sv, created_at)
+     insert into payments (company_id, fsv_documento_id, amount, payment_method, channel, payment_date, created_at)
+     select $1, id, total, '01', 'pos', fecha_sv, created_at from recibos`,
+    [DEMO.panaderia, ventas, alDia],
+  );
+  await base.consulta(
+    `insert into payments (company_id, dte_id, amount, payment_method, channel, payment_date, created_at)
+     select company_id, id, total, '01', 'pos', emission_date, created_at from dtes
+      where document_type in ('01', '03') and status = 'accepted'`,
+  );
+  await ordenarTablas(base);
   return respaldo;
 }
 

@@ -1,4 +1,4 @@
-/** Every screen of a business with 100,000 documents against one with 1,000: the aim is twice at most. */
+/** Every screen of a busy shop beside one with a tenth of its sales: the aim is twice at most. */
 import type { Page, Request } from 'playwright-core';
 import type { Rutas } from '@/app/routes';
 import { DEMO } from '@/backend/seed/ids';
@@ -6,23 +6,14 @@ import { sesionDe } from '@/e2e/entrar';
 import { irA } from '@/e2e/irA';
 import { manos } from '@/e2e/manos';
 import type { Respaldo } from '@/e2e/viaje';
-import { conNegocioGrande, cronometrar, enInicio, mediana, recoger } from './banco';
+import { conVentasAlDia, cronometrar, enInicio, recoger } from './banco';
 
-/** Both sell at the same pace: one has a month behind it, the other nine years. */
-async function conHistoria(documentos: number): Promise<Respaldo> {
-  const respaldo = await conNegocioGrande(documentos);
-  await respaldo.base.consulta(
-    `insert into payments (company_id, dte_id, amount, payment_method, payment_status, channel, payment_date, created_at)
-     select company_id, id, total, '01', 'completed', 'pos', emission_date, created_at from dtes
-      where document_type in ('01', '03')`,
-  );
-  await respaldo.base.consulta('analyze');
-  return respaldo;
-}
+const DIAS = Number(process.env.DIAS) || 100;
+const AL_DIA = [30, 300] as const;
 const negocios = [
-  await conHistoria(1_000),
-  await conHistoria(Number(process.env.DOCUMENTOS) || 100_000),
-];
+  await conVentasAlDia(AL_DIA[0], DIAS),
+  await conVentasAlDia(AL_DIA[1], DIAS),
+] as const;
 
 /** Until the last answer that something sets off has come. */
 async function hastaLaUltimaRespuesta(pagina: Page, hacer: () => Promise<unknown>) {
@@ -75,11 +66,19 @@ const APERTURAS: Record<string, Apertura> = {
 };
 
 async function comparar(medir: (respaldo: Respaldo) => Promise<number>) {
-  const [chico, grande] = [
-    await mediana(() => medir(negocios[0]!)),
-    await mediana(() => medir(negocios[1]!)),
+  // In turns, so that a busy moment of the machine falls on both.
+  const tiempos = negocios.map(() => [] as number[]);
+  for (let vez = 0; vez < 3; vez++)
+    for (const [i, negocio] of negocios.entries()) tiempos[i]!.push(await medir(negocio));
+  const [chico, grande] = tiempos.map((suyos) => suyos.sort((a, b) => a - b)[1]!) as [
+    number,
+    number,
   ];
-  return { '1,000, ms': chico, '100,000, ms': grande, veces: Number((grande / chico).toFixed(1)) };
+  return {
+    [`${AL_DIA[0]} al día, ms`]: chico,
+    [`${AL_DIA[1]} al día, ms`]: grande,
+    veces: Number((grande / chico).toFixed(1)),
+  };
 }
 
 const paginas = new Map<Respaldo, Page>();

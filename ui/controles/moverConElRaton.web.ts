@@ -7,18 +7,19 @@ export function moverConElRaton(tira: { getScrollableNode(): HTMLElement } | nul
   if (!nodo) return;
   const fin = new AbortController();
   const { signal } = fin;
-  let agarre: { x: number; corrido: number } | null = null;
   let arrastrada = false;
 
-  const agarrar = ({ pointerType, button, clientX }: PointerEvent) => {
+  const agarrar = ({ pointerType, button, clientX: x }: PointerEvent) => {
     arrastrada = false;
-    if (pointerType === 'mouse' && button === 0) agarre = { x: clientX, corrido: nodo.scrollLeft };
-  };
-  const mover = ({ clientX, buttons }: PointerEvent) => {
-    if (!buttons) agarre = null;
-    if (!agarre) return;
-    arrastrada ||= Math.abs(clientX - agarre.x) > ARRASTRE_PX;
-    if (arrastrada) nodo.scrollLeft = agarre.corrido + agarre.x - clientX;
+    if (pointerType !== 'mouse' || button !== 0) return;
+    const corrido = nodo.scrollLeft;
+    const mover = ({ clientX, buttons }: PointerEvent) => {
+      if (!buttons) return window.removeEventListener('pointermove', mover);
+      arrastrada ||= Math.abs(clientX - x) > ARRASTRE_PX;
+      if (arrastrada) nodo.scrollLeft = corrido + x - clientX;
+    };
+    // Only while the mouse holds the strip: what the window keeps, it keeps with the whole screen.
+    window.addEventListener('pointermove', mover);
   };
   // Letting go over a card doesn't pick it.
   const pulsar = (evento: MouseEvent) => {
@@ -35,7 +36,6 @@ export function moverConElRaton(tira: { getScrollableNode(): HTMLElement } | nul
 
   nodo.style.userSelect = 'none';
   nodo.addEventListener('pointerdown', agarrar, { signal });
-  window.addEventListener('pointermove', mover, { signal });
   nodo.addEventListener('click', pulsar, { signal, capture: true });
   nodo.addEventListener('dragstart', (evento) => evento.preventDefault(), { signal });
   nodo.addEventListener('wheel', rodar, { signal, passive: false });

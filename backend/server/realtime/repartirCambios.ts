@@ -20,24 +20,18 @@ function leToca({ event, table, filter }: Seguimiento, cambio: Cambio): boolean 
   return !columna || cambio[columna as 'id' | 'company_id'] === valor?.toLowerCase();
 }
 
-/** The row as this person may see it now; of a deleted one only its id, for members of the business. */
-async function loQueVe(base: Base, persona: Persona, { tabla, tipo, id, company_id }: Cambio) {
-  return base.como(persona, async (tx) => {
-    if (tipo === 'DELETE') {
-      const [fila] = await tx.consulta<{ ve: boolean }>(
-        'select privado.sesion_abierta() and privado.soy_miembro($1) as ve',
-        [company_id],
-      );
-      return fila?.ve ? { old_record: { id } } : null;
-    }
-    // The name comes from the trigger, not from a client.
-    const [fila] = await tx.consulta<{ fila: object }>(
+/** The row as this person may see it now; of a deleted one only its id, for every member of the business. */
+async function loQueVe(base: Base, persona: Persona, { tabla, tipo, id }: Cambio) {
+  if (tipo === 'DELETE') return { old_record: { id } };
+  // The name comes from the trigger, not from a client.
+  const [fila] = await base.como(persona, (tx) =>
+    tx.consulta<{ fila: object }>(
       `select row_to_json(t) as fila from public."${tabla}" t where id = $1 and privado.sesion_abierta()`,
       [id],
-    );
-    if (!fila) return null;
-    return tipo === 'UPDATE' ? { record: fila.fila, old_record: { id } } : { record: fila.fila };
-  });
+    ),
+  );
+  if (!fila) return null;
+  return tipo === 'UPDATE' ? { record: fila.fila, old_record: { id } } : { record: fila.fila };
 }
 
 /**
