@@ -1,10 +1,10 @@
 /** What every area's figures are taken with: the demo, the same with a large business, and a stopwatch. */
+import { randomUUID } from 'node:crypto';
 import { fileURLToPath } from 'node:url';
 import { chromium, type Locator, type Page } from 'playwright-core';
 import type { Rutas } from '@/app/routes';
 import { respaldoDePrueba } from '@/backend/pruebas/respaldoDePrueba';
 import { sembrarDemo } from '@/backend/seed/demo';
-import { sembrarDocumentos } from '@/backend/seed/documentos';
 import { DEMO } from '@/backend/seed/ids';
 import { ordenarTablas } from '@/backend/server/tareas';
 import { enRuta, entrarComo } from '@/e2e/entrar';
@@ -12,6 +12,9 @@ import { irA } from '@/e2e/irA';
 import { hastaQue } from '@/e2e/manos';
 import { negocioGrande } from '@/e2e/negocioGrande';
 import type { Respaldo } from '@/e2e/viaje';
+import { buildDteJsonForType } from '@/emission/builders/buildDteJsonForType';
+import { generateNumeroControl } from '@/emission/builders/numeroControl';
+import { unaSolicitud } from '@/emission/builders/pruebas/ejemplos';
 
 const APP = fileURLToPath(new URL('../../dist/web', import.meta.url));
 const DUENA = 'duena@ejemplo.test';
@@ -44,16 +47,16 @@ export async function conNegocioGrande(documentos?: number): Promise<Respaldo> {
 export async function conVentasAlDia(alDia: number, dias: number): Promise<Respaldo> {
   const respaldo = await conDemo();
   const { base } = respaldo;
-  await sembrarDocumentos(respaldo);
-  const [modelo] = await base.consulta<{ texto: string }>(
-    `select dte_json::text as texto from dtes
-      where company_id = $1 and document_type = '03' and status = 'accepted' limit 1`,
-    [DEMO.panaderia],
+  const [empresa] = await base.consulta('select * from companies where id = $1', [DEMO.panaderia]);
+  const documento = await buildDteJsonForType(
+    '03',
+    unaSolicitud('03', { ambiente: '00' }),
+    empresa as never,
+    randomUUID().toUpperCase(),
+    generateNumeroControl('03', 'M001P001', '1'),
   );
   const ventas = alDia * dias;
-  await base.consulta('delete from payments where dte_id is not null');
-  await base.consulta('delete from dtes');
-  await negocioGrande(respaldo, ventas, { alDia, contenido: modelo!.texto });
+  await negocioGrande(respaldo, ventas, { alDia, contenido: JSON.stringify(documento) });
   await base.consulta(
     `with rango as (
        insert into correlative_authorizations (company_id, tipo_documento, serie, rango_desde, rango_hasta, siguiente)

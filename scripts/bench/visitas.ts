@@ -41,6 +41,7 @@ const filas: Record<string, object> = {};
 for (const ruta of ['PuntoDeVenta', 'Catalogo', 'MisFacturas', 'Clientes'] as const) {
   [cables, sueltos] = [0, 0];
   await visitar(pagina, ruta);
+  await pagina.waitForTimeout(2_000);
   const traido = { 'KB por el cable': cables >> 10, 'KB sin comprimir': sueltos >> 10 };
   // What a screen keeps on purpose is kept by now.
   for (let vez = 0; vez < 3; vez++) await visitar(pagina, ruta);
