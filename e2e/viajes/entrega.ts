@@ -148,6 +148,13 @@ export async function correoQueNoContesta(viaje: Viaje) {
   await boton('OK').click();
   await pagina.getByLabel(`Entregada a su correo, ${destino}: listo`).waitFor();
   assert.equal((await cartasPara(respaldo, destino)).length, 2);
+
+  // Looked at again once it was invalidated, it is not to be handed over.
+  await respaldo.base.consulta(`update dtes set status = 'cancelled' where id = $1`, [uno]);
+  await irA(pagina, 'InvoiceSuccess', { invoiceId: uno });
+  await pagina.getByText('Factura anulada.', { exact: true }).waitFor();
+  assert.equal(await pagina.getByText('Compartir con tu cliente').count(), 0);
+  await foto('anulada');
 }
 
 /** Documents without their seal: handed over in contingency, and a draft that lacks the signature. */

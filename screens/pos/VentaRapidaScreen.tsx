@@ -1,4 +1,4 @@
-import { useEffect, useRef, useState } from 'react';
+import { useEffect, useState } from 'react';
 import { ScrollView, StyleSheet, View } from 'react-native';
 import { TIPOS_DOCUMENTO } from '@/lib/fiscal/catalogos/documentosDeIdentidad';
 import { TOPE_FSV } from '@/lib/fiscal/documentos/documentoFSV';
@@ -6,7 +6,6 @@ import type { PropsDe } from '@/lib/navegacion';
 import { aDolares } from '@/lib/utils/dinero/centavos';
 import { montoLlano } from '@/lib/utils/dinero/formatCurrency';
 import { completarElNegocio } from '@/screens/comunes/completarElNegocio';
-import { useAntesDeSalir } from '@/screens/comunes/useAntesDeSalir';
 import { traerLaEmision } from '@/stores/factura/useInvoiceStore';
 import { useProfileStore } from '@/stores/useProfileStore';
 import { Aviso, Boton, Cab, Cuerpo, NoCargo, Pantalla, Pastilla } from '@/ui';
@@ -15,7 +14,6 @@ import { MONTO_LEGAL_FE } from '@/validation/montoLegal';
 import { useCobrosConTarjeta } from './cobros/useCobrosConTarjeta';
 import { EnEspera } from './enEspera/EnEspera';
 import { siNoEsLaMisma } from './enEspera/retomar';
-import { useVentasEnEspera } from './enEspera/ventasEnEspera';
 import { HojaDelCliente } from './venta/HojaDelCliente';
 import { loQueFaltaParaCobrar, receptorConocidoDe } from './venta/loQueFaltaParaCobrar';
 import { useAgenda } from './venta/useAgenda';
@@ -30,6 +28,7 @@ import { LinksEsperando } from './ventaRapida/teclado/LinksEsperando';
 import { AvisoDelRango, Monto } from './ventaRapida/teclado/Monto';
 import { Teclas } from './ventaRapida/teclado/Teclas';
 import { useAlto } from './ventaRapida/useAlto';
+import { useIntentada } from './ventaRapida/useIntentada';
 import { useModo } from './ventaRapida/useModo';
 import { useVenta, vueltoDe } from './ventaRapida/useVenta';
 
@@ -49,15 +48,12 @@ export function VentaRapidaScreen({ navigation, route }: PropsDe<'VentaRapida'>)
   const cobro = useCobroRapido({ modo, navigation, loadAuth, alOtraVenta: otraVenta });
   const conFactura = !simplificadas && !leyendo;
   useEffect(() => void (conFactura && traerLaEmision()), [conFactura]);
-  /** Its money is in, and its document is not known to be out. */
-  const intentada = useVentasEnEspera((s) => s.ventas.find(({ dteId }) => dteId === venta.dteId));
-  useAntesDeSalir(!!intentada && !cobro.lista, (salir) => cobro.soltar(venta, salir));
-  const porRetomar = useRef(!!route.params?.enEspera);
-  useEffect(() => {
-    if (leyendo || !porRetomar.current) return;
-    porRetomar.current = false;
-    void cobro.retomar(venta);
-  }, [leyendo, cobro, venta]);
+  const { intentada, alTeclear } = useIntentada({
+    venta,
+    teclear,
+    cobro,
+    porRetomar: !!route.params?.enEspera && !leyendo,
+  });
 
   function otraVenta() {
     setHoja(null);
@@ -82,11 +78,6 @@ export function VentaRapidaScreen({ navigation, route }: PropsDe<'VentaRapida'>)
     );
   const conNumeracion = useAntesDeCobrar(() => monto > 0 && !falta && alElegirPago());
   const abrirCobro = () => (simplificadas ? alElegirPago() : conNumeracion.hacer());
-  /** A cleared keypad is another sale. */
-  const alTeclear: typeof teclear = (cambio) =>
-    intentada && cambio(venta.centavos) === 0
-      ? void cobro.soltar(venta, () => teclear(cambio))
-      : teclear(cambio);
 
   const impedimento = () => {
     if (simplificadas && pasaDelTope(venta.centavos)) return `Más de $${TOPE_FSV}: va con Factura`;
@@ -116,7 +107,9 @@ export function VentaRapidaScreen({ navigation, route }: PropsDe<'VentaRapida'>)
       lista={cobro.lista}
       pagada={!!cobro.pagada}
       efectivo={
-        cobro.lista.metodo === '01' && vuelto > 0 ? { billete: venta.billete ?? 0, vuelto } : null
+        cobro.lista.metodo === '01' && !cobro.lista.avisoDeAntes && vuelto > 0
+          ? { billete: venta.billete ?? 0, vuelto }
+          : null
       }
       alOtraVenta={otraVenta}
     />

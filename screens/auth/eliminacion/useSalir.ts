@@ -19,7 +19,7 @@ export function useSalir(navigation: NavegacionApp) {
     const { ventas, salieron } = useVentasEnEspera.getState();
     const { faltan, titulo } = loQueEspera(ventas, salieron);
     if (!faltan) return salir.hacer();
-    showAlert(titulo, 'Sigue guardada en este aparato, sólo para ti.', [
+    showAlert(titulo, 'Lo que falta espera en este aparato, sólo para ti.', [
       { text: 'Quedarme', style: 'cancel' },
       { text: 'Salir', onPress: salir.hacer },
     ]);

@@ -44,8 +44,8 @@ export function HojaDeSalida({ visible, alCerrar, navigation }: Props) {
       </Bajada>
       {espera?.faltan && (
         <Aviso tono="warn" icono="candado" titulo={espera.titulo} style={e.fallo}>
-          Sigue guardada en este aparato, sólo para ti. Termínala en Inicio antes de salir, o cuando
-          vuelvas a entrar.
+          Lo que falta espera en este aparato, sólo para ti. Emítelo desde Inicio antes de salir, o
+          cuando vuelvas a entrar.
         </Aviso>
       )}
       {fallo && (

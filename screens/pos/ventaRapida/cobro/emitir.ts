@@ -56,7 +56,12 @@ export async function registrarVenta(
     const suyo = documento.metodoPago ?? metodo;
     const esLaPedida = aCentavos(total) === centavos && suyo === metodo;
     return {
-      ...{ id, token, correlativo, restantes, amount: total, metodo: suyo },
+      id,
+      token,
+      correlativo,
+      restantes,
+      amount: total,
+      metodo: suyo,
       fecha: new Date(fechaEmision),
       avisoDeAntes: esLaPedida
         ? null
