@@ -207,8 +207,9 @@ $$;
 
 -- Shift cuts ---------------------------------------------------------------------------------
 
--- What one person took from `desde` up to, and not including, `hasta`. The parts of a split bill are one
--- sale. One on credit or of an unknown form counts, and adds to no column.
+-- What one person took from `desde` up to, and not including, `hasta`: `tarjeta` holds cards alone, and
+-- `transferencia` whatever is neither cash nor card. The parts of a split bill are one sale; one on credit
+-- or of an unknown form counts, and adds to no column.
 create function privado.sumar_turno(negocio uuid, persona uuid, desde timestamptz, hasta timestamptz)
 returns table (
   efectivo numeric, tarjeta numeric, transferencia numeric, ventas_total numeric, retiros numeric, cantidad integer
