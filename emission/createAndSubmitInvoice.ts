@@ -39,11 +39,17 @@ type QuienEmite = Awaited<ReturnType<typeof leerQuienEmite>>;
 async function guardarNuevo(
   id: string,
   solicitud: DTERequest,
-  [{ identidad, lugar, ambiente }, abierta]: QuienEmite,
+  [{ identidad, lugar, ambiente, ahora }, abierta]: QuienEmite,
   borrador: FilaDte | null,
 ): Promise<FilaDte> {
   const contingencia = fichaDte(solicitud.documentType)?.admiteContingencia ? abierta : null;
-  const listo = await prepararDocumento(solicitud, identidad, generateMHUUID(), contingencia);
+  const listo = await prepararDocumento(
+    solicitud,
+    identidad,
+    generateMHUUID(),
+    contingencia,
+    ahora,
+  );
   const documento = await numerar(listo, identidad, { id, control_number: null }, SIN_NUMERO);
   const columnas = {
     ...columnasDeLaSolicitud(solicitud),

@@ -99,6 +99,19 @@ test.each(CODIGOS_DTE)('a "%s" goes from its request to its seal', async (tipo) 
   });
 });
 
+test('a document is of the day that the backend has, whatever the phone says', async () => {
+  const atrasar = (dias: number) =>
+    mundo.sql(
+      `create or replace function hora_del_servidor() returns timestamptz language sql stable as
+         $$ select date_trunc('milliseconds', now()) - interval '${dias} days' $$`,
+    );
+  const solicitud = pedido();
+  await atrasar(3);
+  await emision.createAndSubmitInvoice(solicitud).finally(() => atrasar(0));
+  const emission_date = diaSV(Date.now() - 3 * 86_400_000);
+  expect(await mundo.filaDe(solicitud.dteId)).toMatchObject({ emission_date });
+});
+
 describe('no number is spent on what the authority would refuse', () => {
   test.each<[string, Partial<DTERequest>, RegExp]>([
     ['without articles', { items: [] }, /al menos un producto/],

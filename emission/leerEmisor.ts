@@ -3,13 +3,15 @@ import { type Ambiente, ambienteDeLaEmpresa, verificarCoherencia } from '@/lib/f
 import { empresaConIdentidad } from '@/lib/fiscal/emisor/identidadDelEmisor';
 import type { Ubicacion } from '@/lib/fiscal/emisor/ubicaciones';
 import { FalloDeEmision, fallaAl } from './resultados';
-import { leerEmpresa, leerLugar } from './servidor';
+import { leerEmpresa, leerHora, leerLugar } from './servidor';
 
 export interface Emisor {
   /** The company as a document from this place states it. */
   identidad: Empresa;
   lugar: Ubicacion | null;
   ambiente: Ambiente;
+  /** The backend's clock: a phone with a wrong date would issue into a month long declared. */
+  ahora: Date;
 }
 
 /**
@@ -22,7 +24,7 @@ export async function leerEmisor(
   ambienteDelDocumento: string | null | undefined,
   exigeLugarActivo = false,
 ): Promise<Emisor> {
-  const [empresa, suLugar] = await Promise.all([
+  const [empresa, suLugar, ahora] = await Promise.all([
     leerEmpresa(companyId).catch((error) => {
       throw fallaAl('No se pudo cargar la empresa', error);
     }),
@@ -31,6 +33,9 @@ export async function leerEmisor(
           throw fallaAl('No se pudo leer el lugar de la venta', error);
         })
       : null,
+    leerHora().catch((error) => {
+      throw fallaAl('No se pudo leer la hora', error);
+    }),
   ]);
   if (!empresa) throw new FalloDeEmision('No se pudo cargar la empresa.');
   const coherencia = verificarCoherencia(ambienteDelDocumento, empresa);
@@ -39,5 +44,10 @@ export async function leerEmisor(
       otroAmbiente: ambienteDeLaEmpresa(empresa) ?? undefined,
     });
   const lugar = exigeLugarActivo && !suLugar?.is_active ? null : suLugar;
-  return { identidad: empresaConIdentidad(empresa, lugar), lugar, ambiente: coherencia.ambiente };
+  return {
+    identidad: empresaConIdentidad(empresa, lugar),
+    lugar,
+    ambiente: coherencia.ambiente,
+    ahora,
+  };
 }

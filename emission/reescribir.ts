@@ -23,6 +23,7 @@ type Armar = (
   identidad: Empresa,
   codigoGeneracion: string,
   numeroControl: string,
+  ahora: Date,
 ) => Promise<DocumentoDte>;
 
 async function causaDe(fila: FilaDte): Promise<ContingenciaAbierta> {
@@ -55,10 +56,14 @@ async function reescribir(
   siNoHayNumero: string,
   columnas: object = {},
 ): Promise<FilaDte> {
-  const { identidad } = await leerEmisor(fila.company_id, fila.location_id, fila.environment);
+  const { identidad, ahora } = await leerEmisor(
+    fila.company_id,
+    fila.location_id,
+    fila.environment,
+  );
   const estabanTomados = fila.status === 'rejected' && codigoWasRejectReason(fila.mh_response);
   const codigo = estabanTomados ? generateMHUUID() : fila.generation_code!;
-  const armado = await armar(identidad, codigo, fila.control_number!);
+  const armado = await armar(identidad, codigo, fila.control_number!, ahora);
   const documento = fila.is_contingency ? await comoSeEntrego(armado, fila) : armado;
   compuertaDeEsquema(fila.document_type, documento, `DTE ${fila.document_type} (${etiqueta})`);
   const definitivo =
@@ -88,8 +93,8 @@ export const corregir = (fila: FilaDte, solicitud: DTERequest): Promise<FilaDte>
   };
   return reescribir(
     fila,
-    (identidad, codigo, numero) =>
-      buildDteJsonForType(fila.document_type, propia, identidad, codigo, numero),
+    (identidad, codigo, numero, ahora) =>
+      buildDteJsonForType(fila.document_type, propia, identidad, codigo, numero, ahora),
     'corrección',
     'No se pudo tomar un número correlativo nuevo para el documento corregido. No se envió nada.',
     columnasDeLaSolicitud(propia),
@@ -106,7 +111,7 @@ const SIN_NUMERO_AL_REENVIAR =
 export const renovar = (fila: FilaDte, guardado: DocumentoDte): Promise<FilaDte> =>
   reescribir(
     fila,
-    async (identidad, codigo, numero) => {
+    async (identidad, codigo, numero, ahora) => {
       const tipo = fila.document_type;
       const ambiente = fila.environment ?? undefined;
       const deHoy =
@@ -117,10 +122,11 @@ export const renovar = (fila: FilaDte, guardado: DocumentoDte): Promise<FilaDte>
           identidad,
           codigo,
           numero,
+          ahora,
         ));
       return {
         ...guardado,
-        identificacion: identificacionDe(tipo, { ambiente }, codigo, numero, new Date()),
+        identificacion: identificacionDe(tipo, { ambiente }, codigo, numero, ahora),
         emisor: deHoy ? deHoy.emisor : guardado.emisor,
       };
     },

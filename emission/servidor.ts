@@ -1,7 +1,7 @@
 /** What emission asks of the backend's tables. A missing row is null, a failure throws. */
 
 import { COLUMNAS_EMPRESA, type Empresa, type Fila, type Leida } from '@/lib/api/filas';
-import { filaDe } from '@/lib/api/respuestas';
+import { datosDe, filaDe } from '@/lib/api/respuestas';
 import { supabase } from '@/lib/api/supabase';
 import { COLUMNAS_UBICACION, type Ubicacion } from '@/lib/fiscal/emisor/ubicaciones';
 import type { ContingenciaAbierta } from './builders/prepararDocumento';
@@ -29,6 +29,9 @@ export const leerEmpresa = (id: string) =>
   filaDe<Empresa>(
     supabase.from('companies').select(COLUMNAS_EMPRESA).eq('id', id).retry(false).maybeSingle(),
   );
+
+export const leerHora = async (): Promise<Date> =>
+  new Date(datosDe(await supabase.rpc('hora_del_servidor').retry(false)));
 
 export const leerLugar = (id: string, companyId: string) =>
   filaDe<Ubicacion>(
