@@ -111,12 +111,13 @@ test('economic activities: order, telling rows, one label on two codes', () => {
   expect(getBusinessActivityByCode('1111')).toBeUndefined();
 });
 
-test('countries: 113, sorted as Spanish sorts them', () => {
-  expect(COUNTRIES).toHaveLength(113);
-  expect(getCountryByName('EL SALVADOR')).toEqual({ code: '9438', name: 'EL SALVADOR', iso: 'SV' });
+test("countries: the authority's 249, sorted as Spanish sorts them; a free zone is El Salvador", () => {
+  expect(COUNTRIES).toHaveLength(249);
+  expect(getCountryByName('EL SALVADOR')).toEqual({ name: 'EL SALVADOR', iso: 'SV' });
+  expect(getCountryByName('ZONA FRANCA')).toEqual({ name: 'EL SALVADOR', iso: 'SV' });
   expect(getCountryByName('El Salvador')).toBeUndefined();
   const nombres = valores(getCountryOptions());
-  expect(getCountryOptions()[0]).toEqual({ label: 'ALEMANIA (DE)', value: 'ALEMANIA' });
+  expect(getCountryOptions()[0]).toEqual({ label: 'AFGANISTÁN (AF)', value: 'AFGANISTÁN' });
   expect(nombres.indexOf('PAÍSES BAJOS')).toBeLessThan(nombres.indexOf('PAKISTÁN'));
   expect(nombres.indexOf('MÉXICO')).toBeLessThan(nombres.indexOf('MONTENEGRO'));
 });

@@ -2,20 +2,26 @@ import paises from '../data/paises.json';
 import type { Opcion } from './opciones';
 
 export interface Pais {
-  /** Code in the authority's older numbering. */
-  code: string;
   name: string;
-  /** What documents carry; "ZF" (free zone) and "XX" (any other country) are no ISO codes. */
+  /** What documents carry. */
   iso: string;
 }
 
-/** Countries offered for buyers and donors from abroad, by region. */
+/** The authority's countries. */
 export const COUNTRIES: readonly Pais[] = paises;
 
+/** People look for it by this name, but goods that enter one have not left the country. */
+const ZONA_FRANCA = { name: 'ZONA FRANCA', iso: 'SV' };
+
 export const getCountryOptions = (): Opcion[] =>
-  [...COUNTRIES]
+  [...COUNTRIES, ZONA_FRANCA]
     .sort((a, b) => a.name.localeCompare(b.name, 'es'))
     .map(({ name, iso }) => ({ label: `${name} (${iso})`, value: name }));
 
+export const getCountryByCode = (iso?: string | null): Pais | undefined =>
+  COUNTRIES.find((pais) => pais.iso === iso);
+
 export const getCountryByName = (name?: string | null): Pais | undefined =>
-  COUNTRIES.find((pais) => pais.name === name);
+  name === ZONA_FRANCA.name
+    ? getCountryByCode(ZONA_FRANCA.iso)
+    : COUNTRIES.find((pais) => pais.name === name);

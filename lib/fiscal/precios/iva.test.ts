@@ -52,6 +52,7 @@ test('a catalogue price goes without VAT where the document adds it', () => {
   expect(precioDeCatalogo('03', 11.3)).toBe(11.3);
   expect(precioDeCatalogo('05', 11.3)).toBe(10);
   expect(precioDeCatalogo('05', 11.3, false)).toBe(11.3);
+  expect(precioDeCatalogo('11', 11.3)).toBe(10);
   expect(precioDeCatalogo('14', 11.3)).toBe(11.3);
 });
 

@@ -4,9 +4,11 @@ import { netoDeBrutoEnCentavos } from './iva';
 
 /**
  * The unit price a catalogue product takes on a line of this type. The catalogue holds VAT inside
- * the price of what is taxed; where the document adds its VAT, the price goes in without it.
+ * the price of what is taxed; where the document adds its VAT, or sells without any, the price goes
+ * in without it.
  */
-export const precioDeCatalogo = (tipo: TipoDte, precio: number, gravado = true): number =>
-  gravado && tiposDte[tipo].precio === 'masIva'
-    ? aDolares(netoDeBrutoEnCentavos(aCentavos(precio)))
-    : precio;
+export function precioDeCatalogo(tipo: TipoDte, precio: number, gravado = true): number {
+  const { precio: base, cobra } = tiposDte[tipo];
+  const sinIva = base === 'masIva' || (base === 'sinIva' && cobra);
+  return gravado && sinIva ? aDolares(netoDeBrutoEnCentavos(aCentavos(precio))) : precio;
+}

@@ -31,6 +31,7 @@ test.each<[string, TipoDte, Partial<Producto>, object]>([
   ['without VAT on a note, which adds it', '05', {}, { price: 10 }],
   ['exempt', '01', { tax_type: 'EXENTO' }, { price: 11.3, taxable: false }],
   ['with its discount on a sale', '01', { discount_active: true }, { price: 11.3, discount: 10 }],
+  ['with it on a credit note', '05', { discount_active: true }, { price: 10, discount: 10 }],
   ['a purchase has none', '14', { discount_active: true }, { price: 11.3, discount: 0 }],
   [
     'with its road charges',

@@ -65,8 +65,9 @@ function delProducto({ id, tax_type, tributos_especificos: tributos }: Producto)
 /** The form with a product of the catalogue in it; a line under edit stays the one under edit. */
 export function conProducto(antes: Formulario, elegido: Producto, tipo: TipoDte): Formulario {
   const producto = delProducto(elegido);
-  // Its automatic discount is meant for sales.
-  const rebaja = tiposDte[tipo].cobra && elegido.discount_active ? elegido.discount_percent : 0;
+  // Its automatic discount is meant for sales, and for giving one back.
+  const { cobra, signo } = tiposDte[tipo];
+  const rebaja = (cobra || signo < 0) && elegido.discount_active ? elegido.discount_percent : 0;
   return {
     ...antes,
     producto,

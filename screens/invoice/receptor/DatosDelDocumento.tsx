@@ -2,7 +2,7 @@ import { useState } from 'react';
 import { BIEN_TITULO_OPTIONS } from '@/lib/fiscal/catalogos/bienes';
 import { TIPO_ESTABLECIMIENTO_OPCIONES } from '@/lib/fiscal/catalogos/establecimientos';
 import { getIncotermByName, getIncotermOptions } from '@/lib/fiscal/catalogos/incoterms';
-import { getCountryByName, getCountryOptions } from '@/lib/fiscal/catalogos/paises';
+import { getCountryByCode, getCountryByName, getCountryOptions } from '@/lib/fiscal/catalogos/paises';
 import { leerMonto } from '@/lib/utils/dinero/filtrarMonto';
 import { InputMonto } from '@/screens/comunes/InputMonto';
 import type { Borrador } from '@/stores/factura/borrador';
@@ -27,9 +27,6 @@ const EXPORTACIONES: Opciones = [
   { label: 'Servicios', value: String(SERVICIOS) },
 ];
 const PAISES = getCountryOptions();
-/** The catalogue writes its names in capitals. */
-const paisElegido = (nombre: string) =>
-  PAISES.find(({ value }) => value.toLowerCase() === nombre.toLowerCase())?.value;
 const INCOTERMS = getIncotermOptions();
 
 /** What only some types ask for. It goes into the draft at once, and counts in its totals. */
@@ -62,14 +59,15 @@ export function DatosDelDocumento({ borrador }: { borrador: Borrador }) {
         <Select
           label={campos.pais.etiqueta}
           placeholder="Buscar país..."
-          value={paisElegido(borrador.client_nombre_pais)}
+          value={getCountryByCode(borrador.client_cod_pais)?.name}
           options={PAISES}
-          onChange={(nombre) =>
+          onChange={(nombre) => {
+            const pais = getCountryByName(nombre);
             updateDraftDetails({
-              client_nombre_pais: nombre,
-              client_cod_pais: getCountryByName(nombre)?.iso ?? '',
-            })
-          }
+              client_nombre_pais: pais?.name ?? '',
+              client_cod_pais: pais?.iso ?? '',
+            });
+          }}
         />
       )}
       {campos.exportacion && (

@@ -1,4 +1,5 @@
 import type { Cliente } from '@/lib/api/filas';
+import { getCountryByCode } from '@/lib/fiscal/catalogos/paises';
 import type { TipoDte } from '@/lib/fiscal/tiposDte';
 import { esNrc } from '@/lib/utils/texto/numerosDeHacienda';
 import { sinGuiones } from '@/lib/utils/texto/sinGuiones';
@@ -18,7 +19,7 @@ const LLENO: Partial<Record<NombreDeCampo, (receptor: Receptor, borrador: Borrad
   municipio: (r) => r.client_municipio !== '',
   distrito: (r) => r.client_distrito !== '',
   direccion: (r) => r.client_direccion.trim() !== '',
-  pais: (_, borrador) => borrador.client_cod_pais !== '',
+  pais: (_, borrador) => !!getCountryByCode(borrador.client_cod_pais),
 };
 
 /** Enables the step's button: everything that its labels call required is there. */
