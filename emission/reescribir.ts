@@ -128,6 +128,8 @@ export const renovar = (fila: FilaDte, guardado: DocumentoDte): Promise<FilaDte>
         ...guardado,
         identificacion: identificacionDe(tipo, { ambiente }, codigo, numero, ahora),
         emisor: deHoy ? deHoy.emisor : guardado.emisor,
+        // A donation names its issuer's resolution here.
+        ...(deHoy?.otrosDocumentos && { otrosDocumentos: deHoy.otrosDocumentos }),
       };
     },
     'reintento',

@@ -30,6 +30,7 @@ export async function negocioQueEmite(
     cod_establecimiento_mh: 'M001',
     cod_punto_venta_mh: 'P001',
     fiscal_profile: 'solo_dte',
+    fiscal_capabilities: { resolucionDonatario: 'DGII-2019-0457' },
     nit,
     ...cambios,
     owner_id: duena.id,

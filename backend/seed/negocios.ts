@@ -36,6 +36,7 @@ export async function sembrarNegocios(tx: Consultable, ajustes: Ajustes) {
     cod_establecimiento_mh: 'M001',
     cod_punto_venta_mh: 'P001',
     fiscal_profile: 'simplificada',
+    fiscal_capabilities: { resolucionDonatario: 'DGII-2019-0457' },
   });
   await conectarConHacienda(tx, ajustes, { id: DEMO.panaderia, nit, nombre });
   await conectarConWompi(tx, ajustes, DEMO.panaderia);

@@ -14,6 +14,7 @@ const DESIGNADA = {
   agentePercepcion: true,
   comisionista: true,
   donatario: true,
+  resolucionDonatario: 'DGII-2019-0457',
 };
 
 /** The wizard's first step, in the demo's bakery. */

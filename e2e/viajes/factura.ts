@@ -10,7 +10,7 @@ import { manos } from '../manos';
 import type { Viaje } from '../viaje';
 
 const CAJA = 'caja@ejemplo.test';
-const DESIGNADA = { donatario: true };
+const DESIGNADA = { donatario: true, resolucionDonatario: 'DGII-2019-0457' };
 const LA_CEIBA = 'Restaurante La Ceiba';
 const SEMITA = DEMO.producto(3);
 

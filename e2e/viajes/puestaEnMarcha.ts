@@ -175,7 +175,7 @@ export async function leeElArchivoYPasaAProduccion(viaje: Viaje) {
 
 /** Quick switches undo nothing and unlock their types; a member only looks. */
 export async function miNegocioYSuSector({ pagina, respaldo, foto, otroNavegador }: Viaje) {
-  const { boton, texto } = manos(pagina);
+  const { boton, campo, texto } = manos(pagina);
   await conNegocios(respaldo);
   const negocio = async () =>
     (await respaldo.base.consulta('select * from companies where id = $1', [DEMO.panaderia]))[0]!;
@@ -201,7 +201,9 @@ export async function miNegocioYSuSector({ pagina, respaldo, foto, otroNavegador
     comisionista: true,
     agentePercepcion: true,
     donatario: true,
+    resolucionDonatario: 'DGII-2019-0457',
   });
+  await campo('N.º de tu resolución de donataria').fill('');
   await boton(/^Clasificación fiscal/).click();
   await foto('2-clasificacion');
   await pagina.getByRole('radio', { name: /Agente de retención/ }).click();
@@ -223,7 +225,13 @@ export async function miNegocioYSuSector({ pagina, respaldo, foto, otroNavegador
   await boton('¡Listo!').click();
   await texto(/^Tributos especiales: .*Tabaco/).waitFor();
   await irA(pagina, 'InvoiceType');
-  await boton(/^Comprobante de donación|^Donación/i).click();
+  const donacion = boton(/^Comprobante de donación|^Donación/i);
+  await donacion.click();
+  await foto('6-falta-la-resolucion');
+  await boton('Escribirlo').click();
+  await campo('N.º de tu resolución de donataria').fill('DGII-2026-0012');
+  await Promise.all([pagina.waitForResponse(/\/companies/), boton('Volver').click()]);
+  await donacion.click();
   await enRuta(pagina, 'ClientInfo');
 
   const { pagina: deAna } = await otroNavegador();

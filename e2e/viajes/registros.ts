@@ -16,6 +16,7 @@ const DESIGNADA = {
   agentePercepcion: true,
   comisionista: true,
   donatario: true,
+  resolucionDonatario: 'DGII-2019-0457',
 };
 
 interface Documento {

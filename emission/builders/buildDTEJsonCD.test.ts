@@ -61,7 +61,15 @@ test('the donor is the receptor and the company the issuer', () => {
     codDomiciliado: 1,
     codPais: 'SV',
   });
-  expect(documento.otrosDocumentos[0]?.detalleDocumento).toBe('012345678');
+  expect(
+    documento.otrosDocumentos.map(({ codDocAsociado, detalleDocumento }) => [
+      codDocAsociado,
+      detalleDocumento,
+    ]),
+  ).toEqual([
+    [1, 'DGII-2019-0457'],
+    [2, '012345678'],
+  ]);
   expect(documento.emisor).toMatchObject({
     tipoDocumento: '36',
     numDocumento: '06142803901121',
@@ -74,9 +82,12 @@ test('the donor is the receptor and the company the issuer', () => {
   });
 });
 
-test('without its own address the company can thank nobody', () => {
+test('without its own address or resolution the company can thank nobody', () => {
   expect(() => agradecer({}, unaEmpresa({ distrito_code: null, distrito_name: null }))).toThrow(
     /^El Comprobante de Donación no se puede emitir sin la dirección completa del negocio:/,
+  );
+  expect(() => agradecer({}, unaEmpresa({ fiscal_capabilities: null }))).toThrow(
+    /sin el número de tu resolución de donataria/,
   );
 });
 

@@ -1,4 +1,5 @@
 import { TIPO_DOC_NIT } from '@/lib/fiscal/catalogos/documentosDeIdentidad';
+import { resolucionDeDonatario } from '@/lib/fiscal/emisor/capacidades';
 import { numeroALetras } from '@/lib/utils/dinero/numeroALetras';
 import { sinGuiones } from '@/lib/utils/texto/sinGuiones';
 import { soloDigitos } from '@/lib/utils/texto/soloDigitos';
@@ -58,6 +59,11 @@ export function buildDTEJsonCD(
   ahora = new Date(),
 ) {
   const identidad = identidadDelReceptor(solicitud);
+  const resolucion = resolucionDeDonatario(empresa);
+  if (!resolucion)
+    throw new Error(
+      'El Comprobante de Donación no se puede emitir sin el número de tu resolución de donataria: escríbelo en Ajustes → Mi negocio.',
+    );
   const cuerpoDocumento = solicitud.items.map(lineaDonada);
   const valorTotal = sumar(cuerpoDocumento.map(({ valor }) => valor));
 
@@ -82,6 +88,11 @@ export function buildDTEJsonCD(
       pagos: [{ codigo: solicitud.paymentMethod ?? '01', montoPago: valorTotal, referencia: null }],
     },
     otrosDocumentos: [
+      {
+        codDocAsociado: 1,
+        descDocumento: 'Resolución de calificación',
+        detalleDocumento: resolucion,
+      },
       {
         codDocAsociado: 2,
         descDocumento: 'Documento de Identidad',

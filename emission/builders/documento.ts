@@ -1,3 +1,4 @@
+import type { EmpresaConCapacidades } from '@/lib/fiscal/emisor/capacidades';
 import type { DTERequest } from './solicitud';
 
 /** The pieces that the authority's documents share, under its own names and in its own order. */
@@ -45,13 +46,14 @@ export interface DocumentoDte {
   emisor: object;
   receptor: object | null;
   ventaTercero?: { nit: string | null; nombre: string } | null;
+  otrosDocumentos?: object[] | null;
   cuerpoDocumento: object;
   resumen?: object;
   apendice: null;
 }
 
 /** The company as a document states it: its row, laid over with the selling place. */
-export interface IdentidadDeEmpresa {
+export interface IdentidadDeEmpresa extends Pick<EmpresaConCapacidades, 'fiscal_capabilities'> {
   nit: string | null;
   nrc?: string | null;
   legal_name: string | null;

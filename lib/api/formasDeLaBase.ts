@@ -16,7 +16,7 @@ interface FormasJson {
   cerrar_cuenta_de_mesa: { ok: boolean; error: string | null };
   anular_fsv: { correlativo: number; requiere_correccion: boolean };
   cobros_por_metodo: { method: string; amount: number }[];
-  'companies.fiscal_capabilities': Record<string, boolean>;
+  'companies.fiscal_capabilities': Record<string, boolean | string>;
   'companies.pdf_config': Record<string, boolean>;
   dia_de_caja: FilasDelDia;
   dias_con_ventas: string[];

@@ -1,12 +1,16 @@
 import { StyleSheet, View } from 'react-native';
 import { impacto, pulsoDe } from '@/lib/device/haptica';
 import { showAlert } from '@/lib/device/showAlert';
-import { capacidadesDesdeEmpresa, estadoDeTipo } from '@/lib/fiscal/emisor/capacidades';
-import { precioDeCatalogo } from '@/lib/fiscal/precios/precioDeCatalogo';
+import {
+  capacidadesDesdeEmpresa,
+  estadoDeTipo,
+  resolucionDeDonatario,
+} from '@/lib/fiscal/emisor/capacidades';
 import { type TipoDte, tiposDte } from '@/lib/fiscal/tiposDte';
 import type { PropsDe } from '@/lib/navegacion';
 import { useInvoiceStore } from '@/stores/factura/useInvoiceStore';
 import { useProfileStore } from '@/stores/useProfileStore';
+import { useRol } from '@/stores/useRol';
 import { Bajada, Cab, Chico, Cuerpo, Em, Pantalla, Sec, Titular } from '@/ui';
 import { ProgressBar } from './ProgressBar';
 import { GRUPOS_DE_TARJETAS } from './porTipo';
@@ -16,12 +20,26 @@ import { TarjetaDeTipo } from './TarjetaDeTipo';
 export function InvoiceTypeScreen({ navigation, route }: PropsDe<'InvoiceType'>) {
   const company = useProfileStore((s) => s.company);
   const { createDraft, addItem } = useInvoiceStore.getState();
+  const { esDueno } = useRol();
   const capacidades = capacidadesDesdeEmpresa(company);
 
   const handleSelectType = (tipo: TipoDte) => {
     if (!company?.id) return showAlert('Error', 'No se encontró información de la empresa');
     impacto('medio');
     const estado = estadoDeTipo(tipo, capacidades);
+    if (tipo === '15' && estado.habilitado && !resolucionDeDonatario(company)) {
+      pulsoDe('aviso');
+      return showAlert(
+        'Falta tu resolución de donataria',
+        `El Comprobante de Donación lleva su número. ${esDueno ? 'Escríbelo' : 'Lo escribe el dueño'} en Ajustes → Mi negocio, bajo “Recibo donaciones deducibles”.`,
+        esDueno
+          ? [
+              { text: 'Escribirlo', onPress: () => navigation.navigate('MiNegocio') },
+              { text: 'Ahora no', style: 'cancel' },
+            ]
+          : [{ text: 'Entendido' }],
+      );
+    }
     if (estado.habilitado) {
       createDraft(tipo);
       const { monto, clientId } = route.params ?? {};
@@ -30,7 +48,7 @@ export function InvoiceTypeScreen({ navigation, route }: PropsDe<'InvoiceType'>)
         addItem({
           description: 'Venta',
           quantity: 1,
-          price: precioDeCatalogo(tipo, monto, true),
+          price: monto,
           taxable: true,
         });
       return navigation.navigate('ClientInfo', { clientId });

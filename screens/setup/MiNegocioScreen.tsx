@@ -5,6 +5,7 @@ import type { Empresa } from '@/lib/api/filas';
 import { showAlert } from '@/lib/device/showAlert';
 import { getSector } from '@/lib/fiscal/catalogos/sectores';
 import { OPCIONES_DEL_PDF } from '@/lib/fiscal/documentos/opcionesDelPdf';
+import { RESOLUCION_DE_DONATARIO } from '@/lib/fiscal/emisor/capacidades';
 import { useAccion } from '@/lib/hooks/useAccion';
 import type { PropsDe } from '@/lib/navegacion';
 import { ProfileImagePicker } from '@/screens/comunes/ProfileImagePicker';
@@ -26,6 +27,7 @@ import {
   Sec,
 } from '@/ui';
 import { CAPACIDADES_DEL_NEGOCIO, CLASIFICACIONES_FISCALES } from './negocio/opciones';
+import { ResolucionDeDonatario } from './negocio/ResolucionDeDonatario';
 import { SonDelDueno } from './negocio/SonDelDueno';
 import { useInterruptores } from './negocio/useInterruptores';
 
@@ -138,6 +140,12 @@ export function MiNegocioScreen({ navigation }: PropsDe<'MiNegocio'>) {
             />
           ))}
         </Grupo>
+        {esDueno && capacidades.valorDe('donatario') && (
+          <ResolucionDeDonatario
+            guardada={String(empresa?.fiscal_capabilities?.[RESOLUCION_DE_DONATARIO] ?? '')}
+            alGuardar={(resolucion) => capacidades.cambiar(RESOLUCION_DE_DONATARIO, resolucion)}
+          />
+        )}
         <Aviso titulo="De esto depende qué puedes emitir" style={e.aviso}>
           El Comprobante de Retención sólo está disponible para grandes contribuyentes y agentes de
           retención.

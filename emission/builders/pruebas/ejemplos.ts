@@ -21,6 +21,7 @@ export const unaEmpresa = (cambios: Partial<IdentidadDeEmpresa> = {}): Identidad
   distrito_code: '14',
   cod_establecimiento: 'M001',
   cod_punto_venta: 'P001',
+  fiscal_capabilities: { resolucionDonatario: 'DGII-2019-0457' },
   ...cambios,
 });
 

@@ -16,7 +16,20 @@ export interface EmpresaConCapacidades {
   fiscal_classification?: string | null;
   fiscal_profile?: string | null;
   /** The owner's own switches; they win over what classification and profile say. */
-  fiscal_capabilities?: Partial<Record<keyof Capacidades, unknown>> | null;
+  fiscal_capabilities?: Partial<
+    Record<keyof Capacidades | typeof RESOLUCION_DE_DONATARIO, unknown>
+  > | null;
+}
+
+/** Where the company keeps the resolution that makes its donations deductible. */
+export const RESOLUCION_DE_DONATARIO = 'resolucionDonatario';
+
+/** A donation's receipt has to name it; null when the business has not written it, or only begun. */
+export function resolucionDeDonatario(
+  empresa: Pick<EmpresaConCapacidades, 'fiscal_capabilities'> | null | undefined,
+): string | null {
+  const escrita = String(empresa?.fiscal_capabilities?.[RESOLUCION_DE_DONATARIO] ?? '').trim();
+  return escrita.length >= 3 ? escrita : null;
 }
 
 export type EstadoDeTipo =

@@ -2,7 +2,11 @@ import { useState } from 'react';
 import { BIEN_TITULO_OPTIONS } from '@/lib/fiscal/catalogos/bienes';
 import { TIPO_ESTABLECIMIENTO_OPCIONES } from '@/lib/fiscal/catalogos/establecimientos';
 import { getIncotermByName, getIncotermOptions } from '@/lib/fiscal/catalogos/incoterms';
-import { getCountryByCode, getCountryByName, getCountryOptions } from '@/lib/fiscal/catalogos/paises';
+import {
+  getCountryByCode,
+  getCountryByName,
+  getCountryOptions,
+} from '@/lib/fiscal/catalogos/paises';
 import { leerMonto } from '@/lib/utils/dinero/filtrarMonto';
 import { InputMonto } from '@/screens/comunes/InputMonto';
 import type { Borrador } from '@/stores/factura/borrador';

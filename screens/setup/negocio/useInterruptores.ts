@@ -2,13 +2,16 @@ import { useRef, useState } from 'react';
 import { showAlert } from '@/lib/device/showAlert';
 import { useProfileStore } from '@/stores/useProfileStore';
 
-/** Switches kept in one JSON column of the company: each moves at once, and goes back when its write fails. */
+/**
+ * Switches kept in one JSON column of the company, and texts beside them: each moves at once, and
+ * goes back when its write fails.
+ */
 export function useInterruptores(columna: 'pdf_config' | 'fiscal_capabilities', siFalla: string) {
   const guardados = useProfileStore((s) => s.company?.[columna]);
-  const [pendientes, setPendientes] = useState<{ clave: string; valor: boolean }[]>([]);
+  const [pendientes, setPendientes] = useState<{ clave: string; valor: boolean | string }[]>([]);
   const turno = useRef(Promise.resolve());
 
-  function cambiar(clave: string, valor: boolean) {
+  function cambiar(clave: string, valor: boolean | string) {
     const cambio = { clave, valor };
     setPendientes((antes) => [cambio, ...antes]);
     // A write sends the whole object, so each waits for the one before and builds on its answer.
