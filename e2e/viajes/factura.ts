@@ -325,7 +325,7 @@ export async function losDemasTipos(viaje: Viaje) {
   });
   await agregar('Pastel de tres leches', '2');
   await sigue('exportacion');
-  const exportada = await enviar('Emitir factura de exportación', '$87.00');
+  const exportada = await enviar('Emitir factura de exportación', '$82.74');
   assert.equal(exportada.dte_json.resumen.flete, 50);
 
   await otra();

@@ -1,5 +1,6 @@
 import { enGrupos } from '../texto/mascaras';
 import { soloDigitos } from '../texto/soloDigitos';
+import { diaSV } from './diaSV';
 
 /** "DD/MM/AAAA" while it is typed. */
 export const formatoDeFecha = (texto: string): string =>
@@ -15,6 +16,12 @@ export function leerFecha(texto: string): string | null {
   return !Number.isNaN(instante.getTime()) && instante.toISOString().startsWith(fecha)
     ? fecha
     : null;
+}
+
+/** The same for a day that has come already, as that of a document has; null for a later one. */
+export function leerFechaPasada(texto: string, ahora = new Date()): string | null {
+  const dia = leerFecha(texto);
+  return dia && dia <= diaSV(ahora) ? dia : null;
 }
 
 /** A stored day as the field shows it; any other text as it stands. */

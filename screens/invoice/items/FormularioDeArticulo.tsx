@@ -4,23 +4,13 @@ import { lineaSegunTipo } from '@/emission/builders/lineaSegunTipo';
 import { DONACION } from '@/emission/builders/sumas';
 import type { TipoDte } from '@/lib/fiscal/tiposDte';
 import { formatCurrency } from '@/lib/utils/dinero/formatCurrency';
-import {
-  Boton,
-  Campo,
-  Campos,
-  Carta,
-  Columna,
-  Dos,
-  Fuerte,
-  H2,
-  Icono,
-  useAltoDelTeclado,
-} from '@/ui';
+import { Campo, Campos, Carta, Columna, Dos, Fuerte, H2, Icono, useAltoDelTeclado } from '@/ui';
 import { alrededor } from '@/ui/controles/alrededor';
 import { CampoMonto } from '@/ui/controles/CampoMonto';
 import { FAMILIA } from '@/ui/familia';
 import { Select } from '@/ui/older/Select';
 import { app, letra, tabular } from '@/ui/tokens';
+import { BotonQueDice } from '../BotonQueDice';
 import { ITEMS } from '../porTipo';
 import { Descuento } from './Descuento';
 import { articuloDe, erroresAlEscribir, loQueLeFalta } from './formulario';
@@ -172,18 +162,10 @@ export function BotonDelFormulario({
   editando,
   guardar,
 }: Pick<Props, 'tipo' | 'formulario' | 'editando' | 'guardar'>) {
-  const falta = loQueLeFalta(formulario, tipo);
   return (
-    <>
-      {falta && (
-        <Text accessibilityLiveRegion="polite" style={[letra.ayuda, e.falta]}>
-          {falta}
-        </Text>
-      )}
-      <Boton apagado={falta !== null} onPress={guardar}>
-        {editando ? 'Guardar cambios' : 'Agregar item'}
-      </Boton>
-    </>
+    <BotonQueDice falta={loQueLeFalta(formulario, tipo)} onPress={guardar}>
+      {editando ? 'Guardar cambios' : 'Agregar item'}
+    </BotonQueDice>
   );
 }
 
@@ -199,6 +181,5 @@ const e = StyleSheet.create({
   textoDePista: { flex: 1, color: app.texto2 },
   total: { flexDirection: 'row', alignItems: 'baseline', gap: 8, marginTop: 12 },
   etiqueta: { flex: 1 },
-  falta: { textAlign: 'center', color: app.texto2 },
   antes: { ...letra.valor, ...tabular, textDecorationLine: 'line-through' },
 });

@@ -8,6 +8,7 @@ import { formatNumber } from '@/lib/utils/dinero/formatCurrency';
 import { parseAmount } from '@/lib/utils/dinero/parseAmount';
 import { leerCantidad } from '@/lib/utils/texto/leerCantidad';
 import type { ArticuloDelBorrador, NuevoArticulo } from '@/stores/factura/borrador';
+import { enFrase } from '../enFrase';
 import { ITEMS } from '../porTipo';
 
 /** What a line has from its product, and loses whole when another one takes its place. */
@@ -156,9 +157,9 @@ export function loQueLeFalta(formulario: Formulario, tipo: TipoDte): string | nu
     quantity <= 0 && 'la cantidad',
     price <= 0 && (ITEMS[tipo].donacion ? 'el valor' : 'el precio'),
   ].filter((falta) => falta !== false);
-  const ultima = faltan.pop();
-  if (!ultima) return erroresAlEscribir(formulario, tipo).depreciacion && 'Revisa la depreciación.';
-  return faltan.length > 0 ? `Faltan ${faltan.join(', ')} y ${ultima}.` : `Falta ${ultima}.`;
+  return faltan.length > 0
+    ? enFrase(faltan)
+    : erroresAlEscribir(formulario, tipo).depreciacion && 'Revisa la depreciación.';
 }
 
 /** A percentage as it is typed: what doesn't fit leaves the text as it was. */

@@ -145,7 +145,7 @@ export const RECEPTOR: Readonly<Record<TipoDte, PasoDelReceptor>> = {
     aviso: {
       titulo: 'Es un traslado, no una venta',
       texto:
-        'La Nota de Remisión documenta el traslado de bienes. Por eso pide los datos completos del receptor y la dirección a donde se remiten.',
+        'La Nota de Remisión documenta el traslado de bienes: quién los recibe, a qué se dedica y a qué título los recibe.',
     },
   },
   '05': {

@@ -12,6 +12,7 @@ import { useClientStore } from '@/stores/useClientStore';
 import { useProfileStore } from '@/stores/useProfileStore';
 import { Aviso, Boton, Em, Titular, useAltoDelTeclado } from '@/ui';
 import { useBotonAtras } from '@/ui/hojas/useBotonAtras';
+import { BotonQueDice } from '../BotonQueDice';
 import { MarcoDelPaso } from '../MarcoDelPaso';
 import { RECEPTOR } from '../porTipo';
 import { DocumentReferencePicker } from '../referencias/DocumentReferencePicker';
@@ -26,7 +27,7 @@ import {
   type Receptor,
   type ReceptorReferido,
 } from './datosDelReceptor';
-import { type ErroresDelReceptor, sePuedeContinuar } from './reglaDeContinuar';
+import { type ErroresDelReceptor, loQueFaltaDelReceptor } from './reglaDeContinuar';
 import { SeAbre } from './SeAbre';
 import { soltarLoAjeno, useContinuar } from './useContinuar';
 import { useReceptor } from './useReceptor';
@@ -120,13 +121,13 @@ export function PasoDelReceptor({ navigation, route, borrador }: Props) {
       detalle={`Documento ${tipo}`}
       alVolver={volver}
       pie={
-        <Boton
-          apagado={!sePuedeContinuar(receptor, borrador)}
+        <BotonQueDice
+          falta={loQueFaltaDelReceptor(receptor, borrador)}
           cargando={guardando}
           onPress={handleContinue}
         >
           {continuar}
-        </Boton>
+        </BotonQueDice>
       }
     >
       <Titular style={escribiendo ? LETRA_CHICA : LETRA}>

@@ -6,7 +6,7 @@ import { type CampoDelReceptor, getClientFieldRules } from '@/validation/camposD
 import { RECEPTOR } from '../porTipo';
 import type { NombreDeCampo } from '../porTipo/receptor';
 import { datosDeCliente, datosReferidos, type Receptor, receptorDe } from './datosDelReceptor';
-import { clienteConocido, erroresDelReceptor, sePuedeContinuar } from './reglaDeContinuar';
+import { clienteConocido, erroresDelReceptor, loQueFaltaDelReceptor } from './reglaDeContinuar';
 
 const CAMPOS: Partial<Record<NombreDeCampo, CampoDelReceptor>> = {
   nrc: 'client_nrc',
@@ -97,7 +97,20 @@ test.each<[string, TipoDte, Partial<Borrador>, boolean]>([
   ['a donor with a name and a number', '15', { client_name: 'Ana', client_nit: '012345678' }, true],
 ])('going on: %s', (_, tipo, cambios, esperado) => {
   const borrador = nuevo(tipo, cambios);
-  expect(sePuedeContinuar(receptorDe(borrador), borrador)).toBe(esperado);
+  expect(loQueFaltaDelReceptor(receptorDe(borrador), borrador) === null).toBe(esperado);
+});
+
+test.each<[TipoDte, Partial<Borrador>, string]>([
+  ['03', { ...lleno, client_nrc: '', client_distrito: '' }, 'Faltan el NRC y el distrito.'],
+  [
+    '05',
+    { client_nit: '0614' },
+    'Faltan el documento que corriges, el nombre, el número de documento completo y 6 datos más.',
+  ],
+  ['01', { client_name: 'Al' }, 'Falta un nombre de 3 letras o más.'],
+])('a "%s" says what it lacks', (tipo, cambios, frase) => {
+  const borrador = nuevo(tipo, cambios);
+  expect(loQueFaltaDelReceptor(receptorDe(borrador), borrador)).toBe(frase);
 });
 
 test('only what was typed can be wrong', () => {
@@ -110,6 +123,11 @@ test('only what was typed can be wrong', () => {
     client_phone: 'Formato de teléfono inválido. Debe ser 8 dígitos',
   });
   expect(erroresDelReceptor(receptorDe(nuevo('01')), '01')).toEqual({});
+
+  // A saved client's, which this step does not show.
+  expect(erroresDelReceptor({ ...vendedor, client_nrc: '12345' }, '14')).toEqual({
+    client_nit: expect.stringContaining('NO puede ser sujeto excluido'),
+  });
 
   const aMedias = { ...vendedor, client_distrito: '' };
   expect(Object.keys(erroresDelReceptor(aMedias, '04'))).toEqual(['client_direccion']);

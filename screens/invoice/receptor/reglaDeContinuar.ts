@@ -5,34 +5,53 @@ import { esNrc } from '@/lib/utils/texto/numerosDeHacienda';
 import { sinGuiones } from '@/lib/utils/texto/sinGuiones';
 import type { Borrador } from '@/stores/factura/borrador';
 import { validateClientInfo } from '@/validation/reglasDeEntrada';
-import { hasValidDocument } from '@/validation/validateDraft';
+import { hasValidDocument, validateDraft } from '@/validation/validateDraft';
+import { enFrase } from '../enFrase';
 import { RECEPTOR } from '../porTipo';
 import type { NombreDeCampo } from '../porTipo/receptor';
-import type { Receptor } from './datosDelReceptor';
+import { numeroDe, type Receptor } from './datosDelReceptor';
 
-/** Whether a field has been filled in; those that always hold a choice are left out. */
-const LLENO: Partial<Record<NombreDeCampo, (receptor: Receptor, borrador: Borrador) => boolean>> = {
-  nrc: (r) => esNrc(r.client_nrc),
-  actividad: (r) => r.client_cod_actividad.length === 5 && r.client_desc_actividad !== '',
-  correo: (r) => r.client_email.includes('@'),
-  departamento: (r) => r.client_departamento !== '',
-  municipio: (r) => r.client_municipio !== '',
-  distrito: (r) => r.client_distrito !== '',
-  direccion: (r) => r.client_direccion.trim() !== '',
-  pais: (_, borrador) => !!getCountryByCode(borrador.client_cod_pais),
+type Lleno = (receptor: Receptor, borrador: Borrador) => boolean;
+
+/** What each field is called in a sentence, and whether it is filled in; those that always hold a choice are left out. */
+const CAMPOS: Partial<Record<NombreDeCampo, [nombre: string, lleno: Lleno]>> = {
+  nrc: ['el NRC', (r) => esNrc(r.client_nrc)],
+  actividad: [
+    'la actividad económica',
+    (r) => r.client_cod_actividad.length === 5 && r.client_desc_actividad !== '',
+  ],
+  correo: ['el correo', (r) => r.client_email.includes('@')],
+  departamento: ['el departamento', (r) => r.client_departamento !== ''],
+  municipio: ['el municipio', (r) => r.client_municipio !== ''],
+  distrito: ['el distrito', (r) => r.client_distrito !== ''],
+  direccion: ['la dirección', (r) => r.client_direccion.trim() !== ''],
+  pais: ['el país', (_, borrador) => !!getCountryByCode(borrador.client_cod_pais)],
 };
 
-/** Enables the step's button: everything that its labels call required is there. */
-export function sePuedeContinuar(receptor: Receptor, borrador: Borrador): boolean {
+/** More would be the form read out. */
+const SE_NOMBRAN = 3;
+
+/** What keeps the step's button off, in a sentence: everything that the labels call required. */
+export function loQueFaltaDelReceptor(receptor: Receptor, borrador: Borrador): string | null {
   const { anonimo, referencia, campos } = RECEPTOR[borrador.document_type];
   const nombre = receptor.client_name.trim();
-  if (anonimo ? nombre.length === 1 || nombre.length === 2 : nombre.length < 3) return false;
-  if (!anonimo && !hasValidDocument(receptor)) return false;
-  if (referencia && borrador.documentos_relacionados.length === 0) return false;
-  return Object.entries(campos).every(
-    ([campo, { exigido }]) =>
-      !exigido || (LLENO[campo as NombreDeCampo]?.(receptor, borrador) ?? true),
-  );
+  const faltan = [
+    referencia && borrador.documentos_relacionados.length === 0 && 'el documento que corriges',
+    nombre.length < 3 &&
+      !(anonimo && nombre === '') &&
+      (nombre ? 'un nombre de 3 letras o más' : 'el nombre'),
+    !anonimo &&
+      !hasValidDocument(receptor) &&
+      (numeroDe(receptor) ? 'el número de documento completo' : 'el número de documento'),
+    ...Object.entries(campos).map(([campo, { exigido }]) => {
+      const [que, lleno] = CAMPOS[campo as NombreDeCampo] ?? [];
+      return exigido && lleno?.(receptor, borrador) === false && que;
+    }),
+  ].filter((falta) => !!falta);
+  if (faltan.length === 0) return null;
+  const sobran = faltan.length - SE_NOMBRAN;
+  const dichos = sobran > 1 ? [...faltan.slice(0, SE_NOMBRAN), `${sobran} datos más`] : faltan;
+  return enFrase(dichos);
 }
 
 export type ErroresDelReceptor = Partial<Record<keyof Receptor, string>>;
@@ -49,6 +68,15 @@ function direccionSuelta(receptor: Receptor, tipo: TipoDte): ErroresDelReceptor 
   };
 }
 
+/** A saved client brings an NRC along that the step does not show, but the document's rules may forbid. */
+function inscritoEnIva(receptor: Receptor, tipo: TipoDte): ErroresDelReceptor {
+  if (RECEPTOR[tipo].campos.nrc) return {};
+  const sobra = validateDraft({ document_type: tipo, ...receptor }).find(
+    ({ field }) => field === 'client_nrc',
+  );
+  return sobra ? { client_nit: sobra.message } : {};
+}
+
 /** What is wrong with the forms of what was typed. An empty field is the other rule's matter. */
 export function erroresDelReceptor(receptor: Receptor, tipo: TipoDte): ErroresDelReceptor {
   const veredicto = validateClientInfo(receptor, tipo);
@@ -60,6 +88,7 @@ export function erroresDelReceptor(receptor: Receptor, tipo: TipoDte): ErroresDe
         .filter(([campo]) => receptor[campo as keyof Receptor] !== ''),
     ),
     ...direccionSuelta(receptor, tipo),
+    ...inscritoEnIva(receptor, tipo),
   };
 }
 

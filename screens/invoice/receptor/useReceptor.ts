@@ -1,6 +1,7 @@
 import { useRef, useState } from 'react';
 import type { Borrador } from '@/stores/factura/borrador';
 import { useInvoiceStore } from '@/stores/factura/useInvoiceStore';
+import { RECEPTOR } from '../porTipo';
 import { esGrande, type Receptor, receptorDe } from './datosDelReceptor';
 import type { ErroresDelReceptor } from './reglaDeContinuar';
 
@@ -18,7 +19,13 @@ export function useReceptor(borrador: Borrador) {
   const actual = useRef(receptor);
 
   const cambiar = (cambios: Partial<Receptor>) => {
-    actual.current = { ...actual.current, ...cambios };
+    const otroNumero = 'client_nit' in cambios || 'client_dui' in cambios;
+    actual.current = {
+      ...actual.current,
+      // Where the NRC is not shown, the one of a saved client goes with its number.
+      ...(otroNumero && !RECEPTOR[borrador.document_type].campos.nrc && { client_nrc: '' }),
+      ...cambios,
+    };
     setReceptor(actual.current);
     const tocados = Object.keys(cambios).flatMap(
       (campo) => JUNTOS.find((grupo) => grupo.some((uno) => uno === campo)) ?? [campo],

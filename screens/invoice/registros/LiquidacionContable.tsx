@@ -14,7 +14,7 @@ import { errorDeLargo, LARGOS } from '@/validation/reglasDeEntrada';
 import { filtrarPorcentaje } from '../items/formulario';
 import { MarcoDeItems } from '../items/MarcoDeItems';
 import { CampoFecha } from './camposDelDocumento';
-import { faltaEnLaLiquidacion } from './faltaEnLaLiquidacion';
+import { faltaEnLaLiquidacion, terminaAntes } from './faltaEnLaLiquidacion';
 import {
   registroDeLiquidacion,
   type TextosDeLiquidacion,
@@ -74,7 +74,11 @@ export function LiquidacionContable({ borrador }: PropsDelRegistro) {
               <CampoFecha etiqueta="Fecha Inicio" {...campo('inicio')} />
             </Columna>
             <Columna>
-              <CampoFecha etiqueta="Fecha Fin" {...campo('fin')} />
+              <CampoFecha
+                etiqueta="Fecha Fin"
+                error={terminaAntes(leerFecha(textos.inicio), leerFecha(textos.fin))}
+                {...campo('fin')}
+              />
             </Columna>
           </Dos>
           <Campo

@@ -192,6 +192,7 @@ function Formulario({ escrito, cambiar, alCancelar }: PropsDelFormulario) {
           onChangeText={(numeroDocumento) => cambiar({ numeroDocumento })}
         />
         <CampoFecha
+          pasada
           etiqueta="Fecha de la operación"
           value={escrito.fecha}
           onChangeText={(fecha) => cambiar({ fecha })}

@@ -149,6 +149,7 @@ function Formulario({ escrita, cambiar, alCancelar }: PropsDelFormulario) {
           onChangeText={(numDocumento) => cambiar({ numDocumento })}
         />
         <CampoFecha
+          pasada
           etiqueta="Fecha de emisión del DTE"
           value={escrita.fecha}
           onChangeText={(fecha) => cambiar({ fecha })}

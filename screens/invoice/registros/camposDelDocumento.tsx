@@ -1,6 +1,6 @@
 import { useState } from 'react';
 import { FORMA_CODIGO } from '@/lib/fiscal/documentos/codigosDelDte';
-import { formatoDeFecha, leerFecha } from '@/lib/utils/fechas/fechaEscrita';
+import { formatoDeFecha, leerFecha, leerFechaPasada } from '@/lib/utils/fechas/fechaEscrita';
 import { formatoDeCodigoDeGeneracion } from '@/lib/utils/texto/mascaras';
 import { Campo } from '@/ui';
 
@@ -39,13 +39,25 @@ export function CampoCodigo({ value, onChangeText }: Props) {
 
 const LARGO = 'DD/MM/AAAA'.length;
 
-export function CampoFecha({ etiqueta, value, onChangeText }: Props & { etiqueta: string }) {
+interface PropsDeFecha extends Props {
+  etiqueta: string;
+  /** Of a document, which exists already. */
+  pasada?: boolean;
+  error?: string | false;
+}
+
+export function CampoFecha({ etiqueta, value, pasada, error = false, onChangeText }: PropsDeFecha) {
+  const escrita = value.length === LARGO;
   return (
     <Campo
       etiqueta={etiqueta}
       placeholder="DD/MM/AAAA"
       value={value}
-      error={value.length === LARGO && !leerFecha(value) ? 'Ese día no existe' : null}
+      error={
+        (escrita && !leerFecha(value) && 'Ese día no existe') ||
+        (escrita && pasada && !leerFechaPasada(value) && 'Ese día todavía no llega') ||
+        error
+      }
       onChangeText={(texto) => onChangeText(formatoDeFecha(texto))}
       keyboardType="number-pad"
       autoComplete="off"

@@ -2,8 +2,8 @@ import { expect, test } from 'vitest';
 import { faltaEnLaLiquidacion, type LiquidacionEscrita } from './faltaEnLaLiquidacion';
 
 const ESCRITA: LiquidacionEscrita = {
-  fechaInicio: '01/01/2026',
-  fechaFin: '31/01/2026',
+  fechaInicio: '2026-01-01',
+  fechaFin: '2026-01-31',
   nombEntrega: 'Ana Cruz',
   docuEntrega: '01234567-8',
   descripSinPercepcion: '',
@@ -21,6 +21,7 @@ test.each<[string | undefined, Partial<LiquidacionEscrita>]>([
   ['Campos incompletos', { fechaFin: '' }],
   ['Campos incompletos', { nombEntrega: '  ' }],
   ['Campos incompletos', { docuEntrega: '--' }],
+  ['Revisa el período', { fechaFin: '2025-12-31' }],
   ['Revisa los montos', { subTotal: 0, iva: 0, liquidoApagar: -1 }],
   ['Monto demasiado bajo', { ivaPercibido: 0, liquidoApagar: -1 }],
   ['Líquido a pagar inválido', { liquidoApagar: -3.47, montoSinPercepcion: 5 }],

@@ -1,6 +1,6 @@
 import { soloDigitos } from '@/lib/utils/texto/soloDigitos';
 
-/** An accounting liquidation as its form holds it: texts as typed, amounts in dollars. */
+/** An accounting liquidation as its form holds it: texts as typed, days "YYYY-MM-DD", amounts in dollars. */
 export interface LiquidacionEscrita {
   fechaInicio: string;
   fechaFin: string;
@@ -16,6 +16,10 @@ export interface LiquidacionEscrita {
   liquidoApagar: number;
 }
 
+/** Said at the field too. */
+export const terminaAntes = (inicio: string | null, fin: string | null): string | false =>
+  !!inicio && !!fin && fin < inicio && 'El período termina antes de empezar';
+
 /** What keeps a liquidation from its review, in the words of an alert; null when nothing does. */
 export function faltaEnLaLiquidacion(
   escrita: LiquidacionEscrita,
@@ -27,6 +31,8 @@ export function faltaEnLaLiquidacion(
       titulo: 'Campos incompletos',
       mensaje: 'Completa el período, valor de operaciones y representante de la entrega.',
     };
+  const alReves = terminaAntes(fechaInicio, fechaFin);
+  if (alReves) return { titulo: 'Revisa el período', mensaje: `${alReves}.` };
   if (escrita.subTotal <= 0)
     return {
       titulo: 'Revisa los montos',

@@ -7,7 +7,7 @@ import { getTributo, type TributoDeLinea } from '@/lib/fiscal/precios/tributos';
 import { aCentavos, aDolares } from '@/lib/utils/dinero/centavos';
 import { leerMonto } from '@/lib/utils/dinero/filtrarMonto';
 import { round2 } from '@/lib/utils/dinero/round2';
-import { leerFecha } from '@/lib/utils/fechas/fechaEscrita';
+import { leerFechaPasada } from '@/lib/utils/fechas/fechaEscrita';
 
 /** A sale on somebody else's account, as its stored row tells it. */
 export interface DocumentoLiquidable {
@@ -134,7 +134,7 @@ export function liquidadoEscrito(escrito: LiquidadoEscrito): DocumentoLiquidado 
   const ventaExenta = monto(escrito.exenta);
   const ventaNoSuj = monto(escrito.noSujeta);
   const exportaciones = monto(escrito.exportaciones);
-  const fechaGeneracion = leerFecha(fecha);
+  const fechaGeneracion = leerFechaPasada(fecha);
   if (!FORMA_CODIGO.test(numeroDocumento) || !fechaGeneracion) return null;
   if (Math.max(gravada, ventaExenta, ventaNoSuj, exportaciones) <= 0) return null;
   const ventaGravada = gravada > 0 ? sinIva(tipoDte, gravada, iva) : 0;

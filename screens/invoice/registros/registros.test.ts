@@ -38,6 +38,7 @@ describe('what was withheld', () => {
     expect(cambiarRetencion(completa, { codigo: 'C9' }).retenido).toBe('1.01');
     expect(cambiarRetencion(completa, { codigo: 'C4' }).retenido).toBe('13.00');
     expect(retencionDe({ ...completa, fecha: '31/02/2026' })).toBeNull();
+    expect(retencionDe({ ...completa, fecha: '01/01/2099' })).toBeNull();
   });
 });
 

@@ -2,7 +2,7 @@ import type { RetencionDeLaSolicitud } from '@/emission/builders/solicitud';
 import { FORMA_CODIGO } from '@/lib/fiscal/documentos/codigosDelDte';
 import { leerMonto } from '@/lib/utils/dinero/filtrarMonto';
 import { round2 } from '@/lib/utils/dinero/round2';
-import { leerFecha } from '@/lib/utils/fechas/fechaEscrita';
+import { leerFechaPasada } from '@/lib/utils/fechas/fechaEscrita';
 import { CODIGOS_DE_RETENCION, codigoDeRetencion } from './codigosDeRetencion';
 
 /** A retention as its form holds it. */
@@ -66,7 +66,7 @@ export function retencionDe(escrita: RetencionEscrita): RetencionDeLaSolicitud |
   const { tipoDte, numDocumento, codigo, descripcion } = escrita;
   const montoSujetoGrav = leerMonto(escrita.monto) ?? 0;
   const ivaRetenido = leerMonto(escrita.retenido) ?? 0;
-  const fechaEmision = leerFecha(escrita.fecha);
+  const fechaEmision = leerFechaPasada(escrita.fecha);
   if (!FORMA_CODIGO.test(numDocumento) || !fechaEmision || montoSujetoGrav <= 0 || ivaRetenido <= 0)
     return null;
   return {

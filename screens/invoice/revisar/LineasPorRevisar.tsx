@@ -2,6 +2,7 @@ import type { ReactNode } from 'react';
 import { View } from 'react-native';
 import { type DetalleDte, tiposDte } from '@/lib/fiscal/tiposDte';
 import { formatCurrency } from '@/lib/utils/dinero/formatCurrency';
+import { escribirFecha } from '@/lib/utils/fechas/fechaEscrita';
 import type { Borrador } from '@/stores/factura/borrador';
 import { Fila, Grupo } from '@/ui';
 import { cuantosLista } from '../resumen/cuantosLista';
@@ -53,8 +54,8 @@ const LISTADOS: Record<Exclude<DetalleDte, 'liquidacion'>, Listado> = {
 const periodo = ({ dcl_summary: liquidacion }: Borrador): Dato[] =>
   dichos([
     ['Documentos:', liquidacion?.cantidadDoc ? `${liquidacion.cantidadDoc} documentos` : null],
-    ['Desde:', liquidacion?.periodoLiquidacionFechaInicio],
-    ['Hasta:', liquidacion?.periodoLiquidacionFechaFin],
+    ['Desde:', escribirFecha(liquidacion?.periodoLiquidacionFechaInicio)],
+    ['Hasta:', escribirFecha(liquidacion?.periodoLiquidacionFechaFin)],
   ]);
 
 interface Props {
