@@ -14,14 +14,13 @@ const DESIGNADA = {
   agentePercepcion: true,
   comisionista: true,
   donatario: true,
-  resolucionDonatario: 'DGII-2019-0457',
 };
 
 /** The wizard's first step, in the demo's bakery. */
 async function empezar({ pagina, respaldo }: Viaje, capacidades = {}, clientId?: string) {
   await sembrarDemo(respaldo);
   await respaldo.base.consulta(
-    'update public.companies set fiscal_capabilities = $2 where id = $1',
+    'update public.companies set fiscal_capabilities = fiscal_capabilities || $2 where id = $1',
     [DEMO.panaderia, capacidades],
   );
   await entrarComo(pagina, respaldo, DUENA);
@@ -118,7 +117,7 @@ export async function losOnceTipos(viaje: Viaje) {
     '11': () => elegir('País del comprador', 'GUATEMALA'),
     '14': async () => {
       await seguir.click();
-      await paso.getByText(/Ingresa el DUI \(9 dígitos\)/).waitFor();
+      await paso.getByText(/NO puede ser sujeto excluido/).waitFor();
       await paso.getByLabel('NIT del vendedor').fill('012345678');
     },
   };

@@ -10,7 +10,7 @@ import { manos } from '../manos';
 import type { Viaje } from '../viaje';
 
 const CAJA = 'caja@ejemplo.test';
-const DESIGNADA = { donatario: true, resolucionDonatario: 'DGII-2019-0457' };
+const DESIGNADA = { donatario: true };
 const LA_CEIBA = 'Restaurante La Ceiba';
 const SEMITA = DEMO.producto(3);
 
@@ -29,10 +29,10 @@ interface Documento {
 async function abrirAsistente(viaje: Viaje, capacidades = {}) {
   const { pagina, respaldo } = viaje;
   await sembrarDemo(respaldo);
-  await respaldo.base.consulta('update companies set fiscal_capabilities = $2 where id = $1', [
-    DEMO.panaderia,
-    capacidades,
-  ]);
+  await respaldo.base.consulta(
+    'update companies set fiscal_capabilities = fiscal_capabilities || $2 where id = $1',
+    [DEMO.panaderia, capacidades],
+  );
   await entrarComo(pagina, respaldo, CAJA);
   await enRuta(pagina, 'Home');
   await irA(pagina, 'InvoiceType');

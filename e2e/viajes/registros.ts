@@ -16,7 +16,6 @@ const DESIGNADA = {
   agentePercepcion: true,
   comisionista: true,
   donatario: true,
-  resolucionDonatario: 'DGII-2019-0457',
 };
 
 interface Documento {
@@ -32,10 +31,10 @@ async function componer(
 ) {
   const { base } = respaldo;
   await sembrarDemo(respaldo);
-  await base.consulta('update public.companies set fiscal_capabilities = $2 where id = $1', [
-    DEMO.panaderia,
-    DESIGNADA,
-  ]);
+  await base.consulta(
+    'update public.companies set fiscal_capabilities = fiscal_capabilities || $2 where id = $1',
+    [DEMO.panaderia, DESIGNADA],
+  );
   await antes?.();
   await entrarComo(pagina, respaldo, 'duena@ejemplo.test');
   await enRuta(pagina, 'Home');
