@@ -26,9 +26,9 @@ export async function numerar(
     `${fila.id} ${fila.control_number ?? ''}`,
   );
   if (!numero.ok)
-    throw new FalloDeEmision(
-      numero.yaPagada ? numero.motivo : `${siNoHay} Motivo: ${numero.motivo}`,
-    );
+    throw numero.yaPagada
+      ? new FalloDeEmision(numero.motivo, { yaSalio: true })
+      : new FalloDeEmision(`${siNoHay} Motivo: ${numero.motivo}`);
   const numerado = conIdentificacion(documento, {
     numeroControl: generateNumeroControl(tipoDte, segmento, numero.correlativo),
   });

@@ -1,7 +1,8 @@
 import { strict as assert } from 'node:assert';
-import { pagarCobro } from '@/backend/pruebas/cobrosDePrueba';
+import { pagarCobro, pasarSinTelefono } from '@/backend/pruebas/cobrosDePrueba';
 import { insertar } from '@/backend/seed/crear';
 import { enRuta } from '../entrar';
+import { irA } from '../irA';
 import { hastaQue } from '../manos';
 import { alMostrador } from '../mostrador';
 import type { Viaje } from '../viaje';
@@ -218,6 +219,46 @@ export async function pagadaAlCancelar(viaje: Viaje) {
   await boton('Cancelar').click();
   await enRuta(pagina, 'InvoiceSuccess');
   await m.unaSolaVenta(1.25, [['02', 1.25]]);
+}
+
+/** A QR is cancelled, cash seals the sale, and the card pays late: one document, and money to hand back. */
+export async function pagadaDosVeces(viaje: Viaje) {
+  const { pagina, respaldo, foto } = viaje;
+  const m = await alMostrador(viaje, 'PuntoDeVenta', { correo: 'duena@ejemplo.test' });
+  const { boton, texto } = m;
+  await boton('Semita alta, $1.25').click();
+  await boton('Cobrar').click();
+  await boton(SIN_CORREO).click();
+  await m.radio('Tarjeta').click();
+  await boton(/^QR en pantalla/).click();
+  const cobro = await m.cobroEnPantalla();
+  await boton('Cancelar').click();
+  await boton('Cobrar').click();
+  await boton('Cobrado en efectivo').click();
+  await enRuta(pagina, 'InvoiceSuccess');
+  await m.unaSolaVenta(1.25, [['01', 1.25]]);
+  await pagarCobro(respaldo, cobro);
+  await pasarSinTelefono(respaldo);
+
+  await irA(pagina, 'QuintavelaTesmo');
+  await texto('1 pago por devolver').scrollIntoViewIfNeeded();
+  await foto('1-panel');
+  await boton('Ver').last().click();
+  const fila = boton(/^Un pago de más · Tarjeta/);
+  await fila.scrollIntoViewIfNeeded();
+  await foto('2-caja');
+  await fila.click();
+  await foto('3-pregunta');
+  await boton('Ya lo devolví').click();
+  await fila.waitFor({ state: 'detached' });
+  assert.deepEqual(
+    (await m.pagos()).map(({ amount, dte_id }) => [amount, !!dte_id]),
+    [
+      [1.25, true],
+      [1.25, false],
+    ],
+  );
+  assert.equal((await m.documentos()).length, 1);
 }
 
 /** A link left for later and paid with the browser closed: the backend issues and mails the sale. */

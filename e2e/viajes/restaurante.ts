@@ -1,5 +1,6 @@
 import { strict as assert } from 'node:assert';
 import type { Locator, Page } from 'playwright-core';
+import { pagarCobro } from '@/backend/pruebas/cobrosDePrueba';
 import { DEMO } from '@/backend/seed/ids';
 import { enRuta, entrarComo } from '../entrar';
 import { irA } from '../irA';
@@ -150,6 +151,45 @@ export async function dosMeserosEnUnaMesa(viaje: Viaje) {
   await Promise.all(cobrar.map((uno) => uno.click()));
   await Promise.all([enRuta(pagina, 'InvoiceSuccess'), enRuta(otra, 'InvoiceSuccess')]);
   await m.unaSolaVenta(6.83, [['01', 6.83]]);
+}
+
+/** Half of a bill by card as the phone dies, the other half on another phone: one document of both. */
+export async function laMitadEnOtroTelefono(viaje: Viaje) {
+  const { pagina, respaldo, foto } = viaje;
+  const m = await alMostrador(viaje, 'Mesa', { parametros: MESA_2 });
+  await irACobrar(pagina, 'Mamá');
+  await m.radio('Pago dividido').click();
+  await m.boton(/^Cobrar la parte 1/).click();
+  await m.radio('Tarjeta').click();
+  await m.boton(/^Cobrar con QR o link/).click();
+  const cobro = await m.cobroEnPantalla();
+  await pagina.close();
+  await pagarCobro(respaldo, cobro);
+
+  const { pagina: otra } = await viaje.otroNavegador();
+  const { boton, texto } = manos(otra);
+  await entrarComo(otra, respaldo, 'duena@ejemplo.test');
+  await enRuta(otra, 'Home');
+  await irA(otra, 'QuintavelaTesmo', { vista: 'caja' });
+  await boton(/^\$3\.42 sin comprobante/).click();
+  await texto('Es una parte de la cuenta «Mamá»').waitFor();
+  await foto('1-tablero', otra);
+  await boton('Cancelar').click();
+  await irA(otra, 'Mesa', MESA_2);
+  await boton('Cobrar una cuenta').click();
+  await boton(/^Cobrar a Mamá/).click();
+  await boton('Seguir').click();
+  await foto('2-ticket', otra);
+  await boton(/^Cobrar FC/).click();
+  await boton('Consumidor final — seguir sin correo').click();
+  await foto('3-falta', otra);
+  await boton('Cobrar parte 2').click();
+  await boton('Cobrado en efectivo').click();
+  await enRuta(otra, 'InvoiceSuccess');
+  await m.unaSolaVenta(6.83, [
+    ['02', 3.42],
+    ['01', 3.41],
+  ]);
 }
 
 /** A refused document is taken up where it was left; then its answer is lost, and it counts all the same. */

@@ -26,6 +26,8 @@ export interface PedidoDeCobro {
    * its payment form and what `cierre` says of the money.
    */
   solicitud?: DTERequest;
+  /** Of a part: the `dteId` of its sale. */
+  venta_id?: string;
 }
 
 export interface CobroCreado {

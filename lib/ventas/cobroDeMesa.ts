@@ -1,3 +1,4 @@
+import type { PartePagada } from '@/lib/api/leerPartesCobradas';
 import type { Centavos } from '@/lib/utils/dinero/centavos';
 
 /** A dish, or a share of one, as the point of sale charges it. */
@@ -17,4 +18,6 @@ export interface CobroDeMesa {
   items: PlatoPorCobrar[];
   propinaCentavos: Centavos;
   clienteNombre?: string | null;
+  /** What some of its guests have paid already. */
+  partes: PartePagada[];
 }

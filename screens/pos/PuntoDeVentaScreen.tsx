@@ -3,6 +3,7 @@ import { Keyboard, StyleSheet, View } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import { useStore } from 'zustand';
 import { ambienteDeLaEmpresa } from '@/lib/fiscal/ambientes';
+import { useAccion } from '@/lib/hooks/useAccion';
 import type { PropsDe } from '@/lib/navegacion';
 import { aDolares } from '@/lib/utils/dinero/centavos';
 import { useLecturaDelCatalogo } from '@/screens/catalogue/useCatalogo';
@@ -81,10 +82,18 @@ export function PuntoDeVentaScreen(props: PropsDe<'PuntoDeVenta'>) {
     if (paso === 'cobro' && !tieneDinero(caja.ticket())) caja.poner({ reparto: null });
     setAbierta(paso && { paso });
   };
+  const terminar = useAccion(caja.releerPartes, {
+    alTerminar: () => {
+      const { pago } = caja.ticket();
+      if (!pago) return abrirPaso(siguientePaso(caja.ticket(), cuentas.total));
+      cerrar();
+      abrirLaRevision(navigation, caja.ticket());
+    },
+  });
   const checkout = useAntesDeCobrar(() => {
     if (!hayLineas) return;
     const seguir = () => abrirPaso(siguientePaso(caja.ticket(), cuentas.total));
-    if (tieneDinero(ticket)) return seguir();
+    if (tieneDinero(ticket)) return void terminar.hacer();
     const alSerLaMisma = () => {
       cerrar();
       caja.empezarOtra();

@@ -45,6 +45,7 @@ async function toqueCon(lineas: number): Promise<number> {
     etiqueta: 'Mesa 1',
     items,
     propinaCentavos: 0,
+    partes: [],
   };
   await irA(pagina, 'PuntoDeVenta', { mesaCobro });
   await manos(pagina).texto('Ticket actual').waitFor();

@@ -16,6 +16,9 @@ const VIGENCIA_MS = { enlace: VIGENCIA_DEL_LINK_MS, quickpay: 15 * 60_000 };
 const sinConectar = () =>
   rehusar('Wompi no reconoció la conexión de tu negocio.', { code: 'not_connected' });
 
+/** A part of a split leaves the rest to be paid. */
+const pagoTodo = ({ status, mode }: Cobro) => status === 'paid' && mode !== 'porcion_dividida';
+
 interface Negocio {
   conectado: boolean;
   conTarifa: boolean;
@@ -33,7 +36,7 @@ export async function crear(
   const id = randomUUID();
   const pedido = leerPedido(cuerpo, id, companyId);
   if (typeof pedido === 'string') return rehusar(pedido);
-  const { amount, mode, descripcion, rail, receptor, canal, lugar, solicitud } = pedido;
+  const { amount, mode, descripcion, rail, receptor, canal, lugar, solicitud, ventaId } = pedido;
 
   const [[negocio], [cuenta], anteriores] = await Promise.all([
     consulta<Negocio>(
@@ -49,7 +52,7 @@ export async function crear(
     consulta<Cobro>(
       `select * from public.payment_intents
         where company_id = $1 and venta_id = $2 and status in ('pending', 'paid')`,
-      [companyId, solicitud?.dteId ?? null],
+      [companyId, ventaId],
     ),
   ]);
   if (!negocio?.conectado || !cuenta) return sinConectar();
@@ -59,17 +62,19 @@ export async function crear(
   if (lugar && !negocio.lugar) return rehusar('No encontramos el lugar de esta venta.');
   const yaPagada = (intentId: string) =>
     rehusar('Esta venta ya se pagó.', { code: 'paid', intentId });
-  const pagado = anteriores.find(({ status }) => status === 'paid');
+  const pagado = anteriores.find(pagoTodo);
   if (pagado) return yaPagada(pagado.id);
   const reparo = solicitud && (await reparoDeLaVenta(companyId, solicitud, amount, !mode));
   if (reparo) return rehusar(reparo);
 
   // One sale waits under one charge, also when the answer about an earlier one was lost. That one may turn
   // out to be paid.
-  await Promise.all(anteriores.map(cancelar));
-  const pagadoAlFinal = (await Promise.all(anteriores.map(({ id: suyo }) => leerCobro(suyo)))).find(
-    (cobro) => cobro?.status === 'paid',
+  const cancelados = await Promise.all(
+    anteriores
+      .filter(({ status }) => status === 'pending')
+      .map((cobro) => cancelar(cobro).then(() => leerCobro(cobro.id))),
   );
+  const pagadoAlFinal = cancelados.find((cobro) => cobro?.status === 'paid');
   if (pagadoAlFinal) return yaPagada(pagadoAlFinal.id);
   const vence = new Date(Date.now() + VIGENCIA_MS[rail]);
   const enlace = await conCuenta(cuenta, (ficha) =>
@@ -107,7 +112,7 @@ export async function crear(
       vence,
       receptor,
       solicitud,
-      solicitud?.dteId ?? null,
+      ventaId,
       solicitud?.documentType ?? '01',
       solicitud?.cierre?.cuentaDeMesa ?? null,
       canal,

@@ -32,6 +32,7 @@ export function leerPedido(cuerpo: Record<string, unknown>, id: string, companyI
   );
 
   let solicitud: DTERequest | null = null;
+  let ventaId = uuidDe(cuerpo.venta_id);
   if (mode !== 'porcion_dividida') {
     const dteId = uuidDe(venta?.dteId);
     const cuentaDeMesa = uuidDe(venta?.cierre?.cuentaDeMesa);
@@ -39,6 +40,7 @@ export function leerPedido(cuerpo: Record<string, unknown>, id: string, companyI
     if (!venta || !dteId || !tipos.includes(venta.documentType)) return INCOMPLETO;
     if (!Array.isArray(venta.items) || !venta.items.every(esObjeto)) return INCOMPLETO;
     if (venta.cierre?.cuentaDeMesa && !cuentaDeMesa) return INCOMPLETO;
+    ventaId = dteId;
     solicitud = {
       ...venta,
       dteId,
@@ -59,5 +61,6 @@ export function leerPedido(cuerpo: Record<string, unknown>, id: string, companyI
     canal,
     lugar,
     solicitud,
+    ventaId,
   };
 }

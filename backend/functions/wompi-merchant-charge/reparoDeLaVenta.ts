@@ -15,16 +15,24 @@ export async function reparoDeLaVenta(
 ): Promise<string | null> {
   if (simplificada && monto > TOPE_FSV)
     return `Una Factura Simplificada llega hasta ${formatCurrency(TOPE_FSV)}. Cobra esta venta con Factura.`;
-  const [estado] = await entorno().consulta<{ conDocumento: boolean; conRango: boolean }>(
+  const [estado] = await entorno().consulta<{
+    conDocumento: boolean;
+    conPartes: boolean;
+    conRango: boolean;
+  }>(
     `select exists (select from public.dtes where id = $2) or exists (
               select from public.fsv_documentos where company_id = $1 and solicitud_id = $2)
               as "conDocumento",
+            exists (select from public.payments where company_id = $1 and venta_id = $2
+              and devuelto_en is null) as "conPartes",
             exists (select from public.correlative_authorizations
               where company_id = $1 and tipo_documento = '02' and is_active and siguiente <= rango_hasta
                 and coalesce(vigencia_hasta >= privado.dia_sv(now()), true)) as "conRango"`,
     [companyId, solicitud.dteId],
   );
   if (estado!.conDocumento) return 'Esta venta ya tiene su documento. Revísalo en Mis facturas.';
+  if (estado!.conPartes)
+    return 'Ya se cobró una parte de esta venta. Ábrela otra vez para cobrar lo que falta.';
   // A business of simplified invoices may have nothing that a Factura needs.
   if (!simplificada || !estado!.conRango) {
     const lista = await prepararVenta(companyId, solicitud, null);

@@ -1,5 +1,6 @@
 import type { Leida } from '@/lib/api/filas';
 import { leerDiaDeCaja } from '@/lib/api/leerDiaDeCaja';
+import { leerPartesCobradas } from '@/lib/api/leerPartesCobradas';
 import { datosDe, filaDe } from '@/lib/api/respuestas';
 import { supabase } from '@/lib/api/supabase';
 import type { CobroHuerfano } from '@/lib/caja/armarComprobanteQueFalta';
@@ -28,18 +29,6 @@ const leerCuentaAbierta = (id: string) =>
       .is('cerrada_en', null)
       .is('dte_id', null)
       .maybeSingle(),
-  );
-
-/** All the money of a sale that was paid in parts, the earliest first. */
-const leerPartes = async (ventaId: string) =>
-  datosDe(
-    await supabase
-      .from('payments')
-      .select('id, amount, payment_method')
-      .eq('venta_id', ventaId)
-      .is('dte_id', null)
-      .is('devuelto_en', null)
-      .order('created_at'),
   );
 
 /** A payment as it stands this moment, and what it still needs. */
@@ -79,7 +68,10 @@ export async function leerCobroSinComprobante(id: string) {
     const venta = { id: ventaId, document_type: solicitud.documentType, solicitud };
     return { que: 'emitir', cobro, venta } as const;
   }
-  const [cuenta, partes] = await Promise.all([leerCuentaAbierta(ventaId), leerPartes(ventaId)]);
+  const [cuenta, partes] = await Promise.all([
+    leerCuentaAbierta(ventaId),
+    leerPartesCobradas(ventaId),
+  ]);
   return { que: 'parte', cuenta, cobro: { ...cobro, ventaId, partes } } as const;
 }
 

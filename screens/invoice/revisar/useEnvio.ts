@@ -45,7 +45,10 @@ export function useEnvio(navigation: NavegacionApp, deCaja?: DeLaCaja) {
         ],
         fallo: [{ text: 'OK' }],
         yaSalio: [
-          { text: 'Ver el documento', onPress: () => salirSinEnviar(navigation, invoiceId) },
+          // A simplified invoice stands in the list alone.
+          ...(invoiceId
+            ? [{ text: 'Ver el documento', onPress: () => salirSinEnviar(navigation, invoiceId) }]
+            : []),
           { text: 'Entendido', onPress: () => salirSinEnviar(navigation) },
         ],
         excedeSaldo: [

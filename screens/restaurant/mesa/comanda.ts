@@ -1,4 +1,5 @@
 import { createStore } from 'zustand';
+import { leerPartesCobradas } from '@/lib/api/leerPartesCobradas';
 import { mensajeDe } from '@/lib/api/respuestas';
 import { uuid } from '@/lib/device/azar';
 import { showAlert } from '@/lib/device/showAlert';
@@ -229,13 +230,17 @@ export function abrirComanda(company_id: string, table_id: string) {
     antesDeCobrar: (cuentaId: string) =>
       enSuTurno(async () => {
         await servidor.llevarCuentaACaja(cuentaId);
-        const [documento] = await Promise.all([servidor.leerDocumentoDe(cuentaId), releer()]);
+        const [documento, partes] = await Promise.all([
+          servidor.leerDocumentoDe(cuentaId),
+          leerPartesCobradas(cuentaId),
+          releer(),
+        ]);
         const aMedias = documento?.status === 'draft' || documento?.status === 'rejected';
         const sinUnir = get().cuentas.some(({ id, dte_id }) => id === cuentaId && !dte_id);
         // It went out without a seal, and the phone that issued it never got to say so.
         if (documento && !aMedias && sinUnir)
           await servidor.cambiarCuenta(cuentaId, { dte_id: documento.id }).then(releer);
-        return { ...get(), empezado: aMedias ? documento : null };
+        return { ...get(), partes, empezado: aMedias ? documento : null };
       }),
   };
 }

@@ -41,6 +41,7 @@ export function useCobro(
     cuenta,
     cuentas,
     lineas,
+    partes,
     empezado,
   }: NonNullable<Awaited<ReturnType<typeof leer>>>): boolean {
     const borrador = borradorDeCuenta(cuenta.id, detalleDeLaMesa(cuentas, lineas), lineas);
@@ -80,6 +81,7 @@ export function useCobro(
         items,
         propinaCentavos,
         clienteNombre: cuenta.nombre,
+        partes,
       },
     });
     return true;

@@ -1,5 +1,6 @@
+import type { PartePagada } from '@/lib/api/leerPartesCobradas';
 import { uuid } from '@/lib/device/azar';
-import { aDolares, type Centavos } from '@/lib/utils/dinero/centavos';
+import { aCentavos, aDolares, type Centavos } from '@/lib/utils/dinero/centavos';
 import { repartirEnPartes } from '@/lib/utils/dinero/repartirEnPartes';
 import type { PagoDeLaVenta } from '../../venta/borradorDeLaVenta';
 
@@ -77,6 +78,28 @@ export function conParteCobrada(antes: Reparto, total: Centavos, cobrada: ParteC
       ...quedan.map((parte, i) => ({ ...parte, centavos: montos[i] ?? 0 })),
     ],
   };
+}
+
+/**
+ * A sale with the parts that the register holds of it, and what is left open as it was laid out. Money that
+ * goes beyond the total, as when a given-up charge was paid late, is no part of it.
+ */
+export function conPartesPagadas(
+  antes: Reparto | null,
+  total: Centavos,
+  pagadas: readonly PartePagada[],
+): Reparto | null {
+  const mismas = String(pagadas.map(({ id }) => id).sort());
+  if (antes && String(antes.cobradas.map(({ pagoId }) => pagoId).sort()) === mismas) return antes;
+  let reparto = SIN_REPARTIR;
+  for (const { id, amount, payment_method, reference, payer_email } of pagadas) {
+    const parte = { id, method: payment_method, centavos: aCentavos(amount) };
+    if (parte.centavos > loQueResta(reparto, total)) continue;
+    const conElla = { ...reparto, partes: [...reparto.partes, parte] };
+    const cobrada = { ...parte, pagoId: id, referencia: reference, correo: payer_email };
+    reparto = conParteCobrada(conElla, total, cobrada);
+  }
+  return reparto.cobradas.length > 0 ? reparto : null;
 }
 
 /** The document names the form of the largest part, of equal ones the earliest's. */

@@ -51,10 +51,11 @@ export function useCobroPorPartes({
   async function anotarEnCaja(parte: Parte): Promise<ParteCobrada | null> {
     // Kept as in doubt before it is asked: the app may close while the answer is on its way.
     await caja.poner({ sinConfirmar: parte.centavos });
-    const { proximoPago, canal } = caja.ticket();
+    const { dteId, proximoPago, canal } = caja.ticket();
     const { error, pago } = await useCashierStore.getState().recordPayment({
       ...deEstaCaja(),
       id: proximoPago,
+      venta_id: dteId,
       amount: aDolares(parte.centavos),
       payment_method: parte.method,
       payment_status: 'completed',
@@ -88,6 +89,7 @@ export function useCobroPorPartes({
         descripcion: 'Venta POS (dividido)',
         rail: 'enlace',
         canal: caja.ticket().canal,
+        venta_id: caja.ticket().dteId,
       },
       'pi-pos-split-',
     );

@@ -1,5 +1,6 @@
 import { createStore } from 'zustand';
 import type { Producto } from '@/lib/api/filas';
+import { leerPartesCobradas, type PartePagada } from '@/lib/api/leerPartesCobradas';
 import { uuid } from '@/lib/device/azar';
 import { showAlert } from '@/lib/device/showAlert';
 import { ambienteDeLaEmpresa } from '@/lib/fiscal/ambientes';
@@ -8,6 +9,7 @@ import { useProfileStore } from '@/stores/useProfileStore';
 import { siSeDescarta } from '../../enEspera/loQueEspera';
 import { ponerEnEspera, quitarDeEspera, ventaEnEspera } from '../../enEspera/ventasEnEspera';
 import { type Linea, lineaSuelta } from '../../venta/borradorDeLaVenta';
+import { conPartesPagadas, loQueResta, pagoDelReparto } from '../cobro/reparto';
 import { cuentasDelTicket, enDinero } from './cuentasDelTicket';
 import {
   cantidadDe,
@@ -58,6 +60,20 @@ export function crearCaja(retomada?: string) {
     empezarOtra();
   };
 
+  /** The register knows better than this phone which parts are paid. */
+  function ponerPartes(pagadas: readonly PartePagada[]) {
+    const { pago, reparto: antes, proximoPago } = ticket();
+    if (pago) return;
+    const { total } = loQueLleva(ticket());
+    const reparto = conPartesPagadas(antes, total, pagadas);
+    setState({
+      reparto,
+      // Once all of it is paid only its document is missing.
+      pago: reparto && loQueResta(reparto, total) === 0 ? pagoDelReparto(reparto) : null,
+      ...(pagadas.some(({ id }) => id === proximoPago) && { proximoPago: uuid(), sinConfirmar: 0 }),
+    });
+  }
+
   /** What was paid for no longer changes. */
   const sePuedeCambiar = (): boolean => {
     if (!tieneDinero(ticket())) return true;
@@ -99,13 +115,26 @@ export function crearCaja(retomada?: string) {
     ponerDocumento(documento: Ticket['documento']) {
       if (documento !== ticket().documento && sePuedeCambiar()) void poner({ documento });
     },
-    /** An account whose money is in, or a part of it, goes on where this phone left it. */
+    /** An account whose money is in, or a part of it, goes on where this phone or another left it. */
     cargarMesa(mesa: CobroDeMesa) {
       const nuevo = ticketDeMesa(ticket().documento, mesa);
       const antes = ventaEnEspera(mesa.cuentaId);
-      if (antes?.clase !== 'ticket') return setState(nuevo);
-      const { pago, reparto, proximoPago, sinConfirmar } = antes.ticket;
-      setState(pago ? antes.ticket : { ...nuevo, reparto, proximoPago, sinConfirmar });
+      if (antes?.clase !== 'ticket') setState(nuevo);
+      else {
+        const { pago, reparto, proximoPago, sinConfirmar } = antes.ticket;
+        setState(pago ? antes.ticket : { ...nuevo, reparto, proximoPago, sinConfirmar });
+      }
+      ponerPartes(mesa.partes);
+    },
+    /** Before the rest of a sale is charged: another phone, or a late card, may have paid some of it. */
+    async releerPartes() {
+      const { dteId, reparto } = ticket();
+      const partes = await leerPartesCobradas(dteId);
+      if (ticket().dteId !== dteId) return;
+      // They have their document: somebody else took the rest.
+      if (reparto?.cobradas.some(({ pagoId }) => !partes.some(({ id }) => id === pagoId)))
+        throw new Error('La factura de esta venta ya salió. La encuentras en Mis facturas.');
+      ponerPartes(partes);
     },
 
     /** Asks before a ticket whose money is in is emptied. False when there is none, and nothing happened. */

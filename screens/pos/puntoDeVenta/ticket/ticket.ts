@@ -46,7 +46,10 @@ export const ticketNuevo = (documento: Venta['documento'] = '01'): Ticket => ({
 });
 
 /** The account's id is the document's, so two phones that charge it make one. */
-export const ticketDeMesa = (documento: Venta['documento'], { items, ...mesa }: CobroDeMesa) => ({
+export const ticketDeMesa = (
+  documento: Venta['documento'],
+  { items, partes, ...mesa }: CobroDeMesa,
+) => ({
   ...ticketNuevo(documento),
   dteId: mesa.cuentaId,
   lineas: items.map(({ id, name, price, qty, tax_type }) =>
