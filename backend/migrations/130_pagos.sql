@@ -128,6 +128,10 @@ begin
   update public.payments set devuelto_en = now() where id = p_pago_id and devuelto_en is null;
 end $$;
 
+-- Since when its link is in a customer's hands: it is theirs, and no longer one to be paid at the counter.
+alter table public.payment_intents add column mandado_en timestamptz;
+call privado.abrir_columna('public.payment_intents', 'mandado_en', '{update}');
+
 -- Charges whose notice never came ------------------------------------------------------------
 
 -- When the gateway is to be asked what a charge's link has taken; null when there is nothing left to ask.

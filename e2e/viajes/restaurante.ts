@@ -180,10 +180,10 @@ export async function laMitadEnOtroTelefono(viaje: Viaje) {
   await boton(/^Cobrar a Mamá/).click();
   await boton('Seguir').click();
   await foto('2-ticket', otra);
-  await boton(/^Cobrar FC/).click();
+  await boton(/^Cobrar lo que falta/).click();
   await boton('Consumidor final — seguir sin correo').click();
   await foto('3-falta', otra);
-  await boton('Cobrar parte 2').click();
+  await boton(/^Cobrar parte 2/).click();
   await boton('Cobrado en efectivo').click();
   await enRuta(otra, 'InvoiceSuccess');
   await m.unaSolaVenta(6.83, [

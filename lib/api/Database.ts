@@ -591,6 +591,7 @@ type Publico = {
         environment: '00' | '01' | null;
         created_at: string;
         updated_at: string;
+        mandado_en: string | null;
         consultar_en: string | null;
       },
       'company_id' | 'amount' | 'rail' | 'descripcion' | 'vence_en' | 'created_by',

@@ -180,8 +180,17 @@ describe('making a charge', () => {
     const sinCobro = await paginaDe(`/t/${empresa}`);
     expect(sinCobro).toContain('No hay un cobro pendiente.');
     expect(await paginaDe('/t/nadie')).toBe(sinCobro);
+    const mandado = await cobro(unaVenta(80));
+    await cajera.cliente
+      .from('payment_intents')
+      .update({ mandado_en: new Date().toISOString() })
+      .eq('id', mandado);
     await cobro(unaVenta(3));
     expect(await paginaDe(`/t/${empresa}`)).toContain('Paga $3.00');
+    const otraCaja = await cobro(unaVenta(5));
+    const varios = await paginaDe(`/t/${empresa}`);
+    expect(varios).toMatch(new RegExp(`/pagar/${otraCaja}">\\$5\\.00[^]*">\\$3\\.00`));
+    expect(varios).not.toContain('$80.00');
   });
 });
 

@@ -55,6 +55,14 @@ export async function cancelarCobro(
   return cuerpo?.code === 'paid' ? 'pagado' : 'sin_respuesta';
 }
 
+/** The business's permanent address offers it to nobody else. Nobody waits for this, and it never throws. */
+export async function anotarLinkMandado(id: string): Promise<void> {
+  await supabase
+    .from('payment_intents')
+    .update({ mandado_en: new Date().toISOString() })
+    .eq('id', id);
+}
+
 export const leerBanderas = (empresaId: string) =>
   filaDe<Pick<Empresa, 'payments_enabled' | 'cobros_enabled'>>(
     supabase

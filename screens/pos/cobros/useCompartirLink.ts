@@ -2,6 +2,7 @@ import { useEffect, useState } from 'react';
 import { mensajeDelLink } from '@/lib/cobros/links';
 import { copiarTexto } from '@/lib/device/copiarTexto';
 import { mandarMensaje } from '@/lib/device/mandarMensaje';
+import { anotarLinkMandado } from './servidor';
 
 const COPIADO_MS = 2000;
 
@@ -10,8 +11,11 @@ export function mandarLink({ monto, url }: { monto: number; url: string | null }
   if (url) mandarMensaje(mensajeDelLink(monto, url));
 }
 
-/** Sending and copying one link. The marks belong to its address: another link starts without them. */
-export function useCompartirLink(monto: number, url: string | null) {
+/**
+ * Sending and copying one link. The marks belong to its address: another link starts without them.
+ * `cobroId` names a charge that waits at the till, and from then on is its customer's.
+ */
+export function useCompartirLink(monto: number, url: string | null, cobroId?: string) {
   const [mandada, setMandada] = useState<string | null>(null);
   const [copia, setCopia] = useState<{ url: string } | null>(null);
   useEffect(() => {
@@ -25,9 +29,11 @@ export function useCompartirLink(monto: number, url: string | null) {
     mandar() {
       setMandada(url);
       mandarLink({ monto, url });
+      if (url && cobroId) void anotarLinkMandado(cobroId);
     },
     copiar() {
       if (!url) return;
+      if (cobroId) void anotarLinkMandado(cobroId);
       copiarTexto(url).then(
         () => setCopia({ url }),
         () => undefined,

@@ -32,7 +32,7 @@ export function VistaDelCobro({ cobro, pasarela, ticket, parte, comoLink = false
   const { pedido, creado, pidiendo } = cobro;
   const [pideLink, setPideLink] = useState(comoLink);
   const [explicando, setExplicando] = useState(false);
-  const link = useCompartirLink(pedido.amount, creado?.urlEnlace ?? null);
+  const link = useCompartirLink(pedido.amount, creado?.urlEnlace ?? null, creado?.intentId);
   const rail = creado?.rail ?? pedido.rail;
   const delBanco = rail === 'quickpay';
   const venta = { documento: ticket.documento, dividido: !!parte, mesa: !!ticket.mesa };

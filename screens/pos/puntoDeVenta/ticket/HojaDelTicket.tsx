@@ -10,7 +10,7 @@ import { app, letra } from '@/ui/tokens';
 import type { Linea } from '../../venta/borradorDeLaVenta';
 import type { Caja } from './crearCaja';
 import { type Cuentas, enDinero, montoDeLaLinea } from './cuentasDelTicket';
-import { DOCUMENTOS, type Ticket } from './ticket';
+import { DOCUMENTOS, loRecibido, type Ticket } from './ticket';
 
 const OPCIONES = (['01', '03'] as const).map((valor) => ({
   valor,
@@ -57,6 +57,8 @@ export function HojaDelTicket({ caja, ticket, cuentas, alCobrar, alCerrar }: Pro
       { text: 'Cancelar', style: 'cancel' },
       { text: 'Vaciar', style: 'destructive', onPress: caja.vaciar },
     ]);
+  const recibido = loRecibido(ticket, cuentas.total);
+  const resta = Math.max(0, cuentas.total - recibido);
 
   return (
     <HojaEnPantalla
@@ -82,15 +84,22 @@ export function HojaDelTicket({ caja, ticket, cuentas, alCobrar, alCerrar }: Pro
               />
             ))}
             <Renglon total concepto="Total a pagar" monto={enDinero(cuentas.total)} />
+            {recibido > 0 && <Renglon concepto="Ya cobrado" monto={enDinero(recibido)} />}
           </View>
           <AvisoDelTotal tipo={ticket.documento} cuentas={cuentas} />
           <Boton
             variante="verde"
             apagado={vacio}
-            cifra={vacio ? undefined : enDinero(cuentas.total)}
+            cifra={vacio || resta === 0 ? undefined : enDinero(resta)}
             onPress={alCobrar}
           >
-            {vacio ? 'Selecciona productos' : `Cobrar ${DOCUMENTOS[documento].label}`}
+            {vacio
+              ? 'Selecciona productos'
+              : recibido === 0
+                ? `Cobrar ${DOCUMENTOS[documento].label}`
+                : resta > 0
+                  ? 'Cobrar lo que falta'
+                  : 'Emitir su factura'}
           </Boton>
         </View>
       }

@@ -45,7 +45,7 @@ export function CobroEnEspera({ cobro, creado, pasarela, comoLink }: Props) {
   const { urlQr, urlEnlace, rail } = creado;
   const [desde] = useState(Date.now);
   const [esLink, setEsLink] = useState(comoLink);
-  const link = useCompartirLink(pedido.amount, urlEnlace);
+  const link = useCompartirLink(pedido.amount, urlEnlace, creado.intentId);
   const conTapLink = useTapLink(urlEnlace);
   const lado = Math.min(232, useWindowDimensions().width - 100);
   const delBanco = rail === 'quickpay';

@@ -51,7 +51,7 @@ export function Pendientes({ dia, recargar }: { dia: DiaLeido; recargar: () => v
             icono="alerta"
             color="amarillo"
             titulo={`Un pago de más · ${etiquetaDe(pago.payment_method)}`}
-            detalle={`Esta venta ya tiene su documento: devuelve este pago. Entró el ${fechaCortaSV(pago.created_at)}.`}
+            detalle={`Esta venta ya tiene su documento: devuelve este pago. Entró el ${fechaCortaSV(pago.created_at)}`}
             detalleLibre
             monto={formatCurrency(pago.amount)}
             flecha
