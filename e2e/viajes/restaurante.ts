@@ -155,7 +155,9 @@ export async function dosMeserosEnUnaMesa(viaje: Viaje) {
 
 /** Half of a bill by card as the phone dies, the other half on another phone: one document of both. */
 export async function laMitadEnOtroTelefono(viaje: Viaje) {
-  const { pagina, respaldo, foto } = viaje;
+  const { pagina, respaldo, errorEsperado, foto } = viaje;
+  // The account is at the other phone's register still.
+  errorEsperado(/status of 400/);
   const m = await alMostrador(viaje, 'Mesa', { parametros: MESA_2 });
   await irACobrar(pagina, 'Mamá');
   await m.radio('Pago dividido').click();
