@@ -75,9 +75,13 @@ export function EditDrawer({ producto, codigo, alCerrar, alCambiar }: Props) {
         foto = await subirFoto(companyId!, datos.foto);
       } catch (fallo) {
         console.warn('No se subió la foto:', fallo);
+        // With a status it is the backend's refusal, which says why.
+        const { statusCode, message } = fallo as { statusCode?: string; message: string };
         showAlert(
           'No pudimos subir la foto',
-          'Revisa tu conexión e inténtalo de nuevo, o guarda sin cambiar la foto.',
+          statusCode
+            ? message
+            : 'Revisa tu conexión e inténtalo de nuevo, o guarda sin cambiar la foto.',
         );
         return false;
       }
