@@ -14,14 +14,20 @@ export interface NegocioQueEmite {
   locationId: string;
 }
 
+// The authority keeps its memory by NIT: tests that share a backend must not share one.
+let serie = randomInt(9000);
+const nitNuevo = () => {
+  serie = (serie + 1) % 9000;
+  return `0614-010190-${100 + Math.floor(serie / 10)}-${serie % 10}`;
+};
+
 /** An owner, signed in, whose business can issue in the authority's test environment. */
 export async function negocioQueEmite(
   respaldo: Respaldo,
   cambios: Fila = {},
 ): Promise<NegocioQueEmite> {
   const duena = await respaldo.persona();
-  // The authority keeps its memory by NIT: tests that share a backend must not share one.
-  const nit = `0614-010190-${randomInt(100, 1000)}-${randomInt(10)}`;
+  const nit = nitNuevo();
   const { id } = await insertar<{ id: string }>(respaldo.base, 'companies', {
     ...EMPRESA,
     email: duena.email,

@@ -57,13 +57,24 @@ export async function elMesPasadoSeDeclara(viaje: Viaje) {
     codigo_msg: 'MH_NOT_AUTHORIZED_EVENT',
     veces: 1,
   });
-  const declarar = async (nombre: string, respuesta: string) => {
+  const declarar = async (
+    nombre: string,
+    respuesta: string,
+    monto = /^Vas a declarar \$37\.40 /,
+  ) => {
     await boton(nombre).click();
-    await texto(/^Vas a declarar \$47\.40 en ventas simplificadas/).waitFor();
+    await texto(monto).waitFor();
     await boton('Declarar').click();
     await texto(respuesta).waitFor();
     await boton('OK').click();
   };
+  // Another phone voids a receipt of $10 while the owner reads.
+  await texto('Total a declarar').waitFor();
+  await respaldo.base.consulta(
+    'update fsv_documentos set anulado_at = now() where total = 10 and fecha_sv::text like $1',
+    [`${MES_PASADO}%`],
+  );
+  await declarar('Declarar al MH', 'El libro cambió: revísalo y declara otra vez.', /\$47\.40/);
   await declarar('Declarar al MH', 'Autorización pendiente');
   await foto('por-declarar');
   await declarar('Declarar al MH', 'Declarado al MH');
@@ -86,7 +97,7 @@ export async function elMesPasadoSeDeclara(viaje: Viaje) {
   await boton('OK').click();
   assert.equal(await campo('Monto gravado corregido (sin IVA)').inputValue(), '');
   assert.deepEqual(await declaraciones(viaje), [
-    { periodo: MES_PASADO, total: 47.4, items: 1 },
+    { periodo: MES_PASADO, total: 37.4, items: 1 },
     { periodo: null, total: 2.99, items: 1 },
   ]);
 

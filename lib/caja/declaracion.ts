@@ -41,11 +41,11 @@ export const DIAS_PARA_CORREGIR = 92;
 
 export const MES_SIN_TERMINAR = 'El mes todavía no termina: declara cuando cierre.';
 
-export const LIBRO_CAMBIO = 'El libro cambió: revísalo y declara otra vez.';
-
 /** Replies that are no verdict on the declaration. */
 export const SIN_AUTORIZACION = 'MH_NOT_AUTHORIZED_EVENT';
 export const SIN_RESPUESTA = 'MH_UNAVAILABLE';
+/** Somebody sold, voided or captured since the screen read the month: nothing was sent. */
+export const LIBRO_CAMBIO = 'BOOK_CHANGED';
 
 /** A month's book of simplified invoices, whole. Where all were voided there is nothing to tell. */
 export const itemsDelLibro = (mes: Mes, { tramos }: Pick<ResumenEOE, 'tramos'>): ItemEOE[] =>

@@ -4,6 +4,7 @@ import { useCarga } from '@/lib/hooks/useCarga';
 import type { PropsDe } from '@/lib/navegacion';
 import { formatCurrency } from '@/lib/utils/dinero/formatCurrency';
 import { mesDeHoy, mesEnPalabras, nombreDelMes, otroMes } from '@/lib/utils/fechas/mes';
+import { contar } from '@/lib/utils/texto/contar';
 import { SelectorDeMes } from '@/screens/comunes/SelectorDeMes';
 import { useProfileStore } from '@/stores/useProfileStore';
 import {
@@ -60,10 +61,10 @@ export function ControlInternoScreen({ navigation, route }: PropsDe<'ControlInte
   const hayDias = !!caja && caja.dias.length > 0;
   const sinTerminar = mes >= mesDeHoy();
 
-  const declarar = ({ items, rechazados, gravadaConIva, faltan, cambiaron }: MesDeLaCaja) =>
+  const declarar = ({ items, rechazados, porEnviar, faltan, cambiaron }: MesDeLaCaja) =>
     confirmar(
       'Declarar al MH — Control Interno',
-      `Vas a declarar ${items.length} Z-reports (${formatCurrency(gravadaConIva)}) de ${mesEnPalabras(mes)} como Comprobante de Control Interno. No se puede deshacer.${faltan ? ` Lo ya declarado no se repite: se envía ${faltan === 1 ? 'el corte que falta' : `lo de los ${faltan} cortes que faltan`}.` : ''}${cambiaron.length ? ` De estas fechas no se envía nada, porque Hacienda ya tiene otros datos: ${variasFechas(cambiaron)}.` : ''}`,
+      `Vas a declarar ${contar(porEnviar.cuantos, 'Z-report', 'Z-reports')} (${formatCurrency(porEnviar.gravadaConIva)}) de ${mesEnPalabras(mes)} como Comprobante de Control Interno. No se puede deshacer.${faltan ? ' Lo ya declarado no se repite.' : ''}${cambiaron.length ? ` De estas fechas no se envía nada, porque Hacienda ya tiene otros datos: ${variasFechas(cambiaron)}.` : ''}`,
       'Declarar',
       () =>
         rechazados.length > 0

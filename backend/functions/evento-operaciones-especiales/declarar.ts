@@ -36,6 +36,10 @@ const EN_CAMINO = {
     'Hay otra declaración de esos comprobantes esperando la respuesta de Hacienda. Intenta de nuevo en unos minutos.',
   errorCode: SIN_RESPUESTA,
 };
+const CAMBIO = {
+  error: 'El libro cambió: revísalo y declara otra vez.',
+  errorCode: LIBRO_CAMBIO,
+};
 const NO_CONTESTA = { error: SIN_DESENLACE, errorCode: SIN_RESPUESTA };
 const NO_AUTORIZADO = {
   error:
@@ -128,7 +132,7 @@ async function enSuTurno(
     !periodo && (await porQueNoSeCorrige(negocio, { tipo, periodo, items }, declarados));
   if (error) return { error };
   const libro = periodo ? await leerLibro(negocio, tipo, periodo) : null;
-  if (libro && difieren(items, libro)) return { error: LIBRO_CAMBIO };
+  if (libro && difieren(items, libro)) return CAMBIO;
   const codigo = codigoPara(enCamino, items);
   if (!codigo) return EN_CAMINO;
 

@@ -173,7 +173,11 @@ test('only what the book says right now is declared, each authorised range apart
   );
   const { id } = await vender(2001, { total: 226, correlative_authorization_id });
   const otro = libro({ docDel: '2001', docAl: '2001', cantidad: 1, ventaGravada: 200 });
-  const cambio = { success: false, error: 'El libro cambió: revísalo y declara otra vez.' };
+  const cambio = {
+    success: false,
+    error: 'El libro cambió: revísalo y declara otra vez.',
+    errorCode: 'BOOK_CHANGED',
+  };
   const unSoloRango = libro({ docAl: '2001', cantidad: 4, ventaGravada: 210 });
   for (const items of [
     [libro()],

@@ -1,4 +1,9 @@
-import { type ItemEOE, SIN_AUTORIZACION, SIN_RESPUESTA } from '@/lib/caja/declaracion';
+import {
+  type ItemEOE,
+  LIBRO_CAMBIO,
+  SIN_AUTORIZACION,
+  SIN_RESPUESTA,
+} from '@/lib/caja/declaracion';
 import { showAlert } from '@/lib/device/showAlert';
 import { useAccion } from '@/lib/hooks/useAccion';
 import { useProfileStore } from '@/stores/useProfileStore';
@@ -16,22 +21,27 @@ export const SIN_MOTIVO = 'Error desconocido. Revisa los datos e intenta de nuev
 const SIN_VEREDICTO: Readonly<Record<string, string>> = {
   [SIN_AUTORIZACION]: 'Autorización pendiente',
   [SIN_RESPUESTA]: 'Hacienda no ha contestado',
+  [LIBRO_CAMBIO]: 'No se declaró nada',
 };
 
-/** Sends items to the authority and tells how that ended. `alAceptar` runs once the person has read the seal. */
-export function useDeclarar(
-  { aceptado, rechazado, siFalla }: TextosDelEnvio,
-  alAceptar: () => void,
-) {
+/**
+ * Sends items to the authority and tells how that ended. `releer` runs once the person has read the
+ * seal, or that the book is no longer the one on the screen.
+ */
+export function useDeclarar({ aceptado, rechazado, siFalla }: TextosDelEnvio, releer: () => void) {
   const { hacer, ocupado } = useAccion(
     (items: ItemEOE[]) => enviarItems(useProfileStore.getState().company?.id ?? '', items, siFalla),
     {
       alTerminar: ({ success, seal, codigoGeneracion, errorCode = '', error }) =>
         success
           ? showAlert(aceptado[0], `${aceptado[1]}\nSello: ${seal ?? codigoGeneracion}`, [
-              { text: 'OK', onPress: alAceptar },
+              { text: 'OK', onPress: releer },
             ])
-          : showAlert(SIN_VEREDICTO[errorCode] ?? rechazado[0], error || rechazado[1]),
+          : showAlert(
+              SIN_VEREDICTO[errorCode] ?? rechazado[0],
+              error || rechazado[1],
+              errorCode === LIBRO_CAMBIO ? [{ text: 'OK', onPress: releer }] : undefined,
+            ),
       alFallar: (mensaje) => showAlert('Error', mensaje),
       siFalla,
     },

@@ -9,9 +9,10 @@ import {
 } from '@/lib/caja/proyectarLibro';
 import { sinDeclarar } from '@/lib/caja/sinDeclarar';
 import { TIPO_OE_CONTROL_INTERNO } from '@/lib/fiscal/catalogos/operacionesEspeciales';
-import { ivaDeNetoEnCentavos } from '@/lib/fiscal/precios/iva';
+import { brutoDeNetoEnCentavos, ivaDeNetoEnCentavos } from '@/lib/fiscal/precios/iva';
 import { aCentavos, aDolares } from '@/lib/utils/dinero/centavos';
 import { round2 } from '@/lib/utils/dinero/round2';
+import { sumarMontos } from '@/lib/utils/dinero/sumarMontos';
 import { nombreDelDia } from '@/lib/utils/fechas/diasDeLaSemana';
 import { conMayuscula } from '@/lib/utils/fechas/fechaEnPalabras';
 import type { Mes } from '@/lib/utils/fechas/mes';
@@ -77,20 +78,25 @@ export function mesDeLaCaja({ mes, cortes, cierres, declarados }: Leido, lugares
   const proyeccion = proyectarLibro(fuentes);
   const { baseGravadaTotal, exentaTotal, noSujetaTotal } = proyeccion;
   const iva = aDolares(ivaDeNetoEnCentavos(aCentavos(baseGravadaTotal)));
-  const gravadaConIva = round2(baseGravadaTotal + iva);
-  const total = round2(gravadaConIva + exentaTotal + noSujetaTotal);
+  const total = round2(baseGravadaTotal + iva + exentaTotal + noSujetaTotal);
   const declarado = declarados.length > 0;
   const { nuevos, contradicen } = sinDeclarar(
     { tipo: TIPO_OE_CONTROL_INTERNO, periodo: mes, items: proyeccion.items },
     declarados,
   );
+  // With nothing new the authority's seal is asked for again.
+  const porEnviar = nuevos.length > 0 ? nuevos : proyeccion.items;
+  const basePorEnviar = sumarMontos(porEnviar, (item) => item.ventaGravada);
   return {
     ...proyeccion,
     dias,
     desplazadas,
     iva,
-    gravadaConIva,
     total,
+    porEnviar: {
+      cuantos: porEnviar.length,
+      gravadaConIva: aDolares(brutoDeNetoEnCentavos(aCentavos(basePorEnviar))),
+    },
     declarado,
     /** Days that came after the month was declared. */
     faltan: declarado ? nuevos.length : 0,
