@@ -92,7 +92,6 @@ export function VentaRapidaScreen({ navigation, route }: PropsDe<'VentaRapida'>)
 
   const avisos = (
     <>
-      <EnEspera compacto aLaMano={venta.dteId} />
       <LinksEsperando activo={cobros.paso !== 'conectar'} />
       {fallo && (
         <NoCargo titulo="No pudimos leer tu rango" alReintentar={loadAuth}>
@@ -137,7 +136,8 @@ export function VentaRapidaScreen({ navigation, route }: PropsDe<'VentaRapida'>)
             showsVerticalScrollIndicator={false}
             contentContainerStyle={e.arriba}
           >
-            {/* Where room is short, nothing pushes the amount out of sight. */}
+            <EnEspera compacto aLaMano={venta.dteId} />
+            {/* Where room is short, nothing else pushes the amount out of sight. */}
             {!compacta && avisos}
             <Monto centavos={venta.centavos} modo={modo} />
             {intentada && (

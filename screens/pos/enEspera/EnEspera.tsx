@@ -4,12 +4,11 @@ import { StyleSheet, View } from 'react-native';
 import { showAlert } from '@/lib/device/showAlert';
 import { useAlVolverAlFrente } from '@/lib/hooks/useAlVolverAlFrente';
 import type { NavegacionApp } from '@/lib/navegacion';
-import { horaSV } from '@/lib/utils/fechas/fechaEnPalabras';
 import { enDinero } from '@/lib/ventas/sumaDeEtiquetas';
 import { soltarCuentaDeMesa } from '@/screens/restaurant/servidor';
 import { useProfileStore } from '@/stores/useProfileStore';
 import { Aviso, Bajada, Hoja } from '@/ui';
-import { loQueEspera, siSeDescarta } from './loQueEspera';
+import { cuandoSeCobro, loQueEspera, siSeDescarta } from './loQueEspera';
 import {
   quitarDeEspera,
   revisarLasQueEsperan,
@@ -31,8 +30,8 @@ export function useLasQueEsperan(aLaMano?: string) {
 }
 
 function queSeVendio(venta: VentaEnEspera): string {
-  const { total, cobrado, desde } = venta;
-  const partes = [horaSV(desde)];
+  const { total, cobrado } = venta;
+  const partes = [cuandoSeCobro(venta)];
   if (cobrado < total) partes.push(`de ${enDinero(total)}`);
   if (venta.clase === 'ticket') {
     const { mesa, lineas } = venta.ticket;

@@ -1,9 +1,15 @@
+import { diaSV } from '@/lib/utils/fechas/diaSV';
+import { diaCortoSV, horaSV } from '@/lib/utils/fechas/fechaEnPalabras';
 import { enDinero } from '@/lib/ventas/sumaDeEtiquetas';
 import type { Ticket } from '../puntoDeVenta/ticket/ticket';
 import type { VentaEnEspera } from './ventasEnEspera';
 
 const suma = (ventas: readonly VentaEnEspera[]) =>
   enDinero(ventas.reduce((total, { cobrado }) => total + cobrado, 0));
+
+/** "4:31 p. m.", with its day when that is not today. */
+export const cuandoSeCobro = ({ desde }: VentaEnEspera, ahora = Date.now()): string =>
+  (diaSV(desde) === diaSV(ahora) ? '' : `${diaCortoSV(desde)}, `) + horaSV(desde);
 
 /** What waits, in words. Those whose document came out meanwhile only speak when nothing else does. */
 export function loQueEspera(ventas: readonly VentaEnEspera[], salieron: readonly string[]) {

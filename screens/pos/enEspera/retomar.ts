@@ -1,9 +1,9 @@
 import { showAlert } from '@/lib/device/showAlert';
 import type { NavegacionApp } from '@/lib/navegacion';
 import type { Centavos } from '@/lib/utils/dinero/centavos';
-import { horaSV } from '@/lib/utils/fechas/fechaEnPalabras';
 import { enDinero } from '@/lib/ventas/sumaDeEtiquetas';
 import { abrirLaRevision } from './abrirLaRevision';
+import { cuandoSeCobro } from './loQueEspera';
 import { quitarDeEspera, useVentasEnEspera, type VentaEnEspera } from './ventasEnEspera';
 
 /** Goes on with a sale that waits, above whatever is being sold: its document, or the parts that it lacks. */
@@ -40,7 +40,7 @@ export function siNoEsLaMisma(
   const salio = salieron.includes(igual.dteId);
   showAlert(
     '¿Es la misma venta?',
-    `A las ${horaSV(igual.desde)} cobraste ${enDinero(igual.cobrado)} y ${salio ? 'su factura sí salió' : 'falta su factura'}. Si es la misma, no la cobres otra vez.`,
+    `Ya cobraste ${enDinero(igual.cobrado)} (${cuandoSeCobro(igual)}) y ${salio ? 'su factura sí salió' : 'falta su factura'}. Si es la misma, no la cobres otra vez.`,
     [
       {
         text: 'Es otra venta',
