@@ -64,6 +64,22 @@ export const relacionadosCon = async (
     )
   ).map(({ documento }) => documento);
 
+/** Whether a sealed liquidation has settled a document. */
+export async function fueLiquidado(
+  tx: Consultable,
+  { nit, ambiente }: Remitente,
+  codigo: string,
+): Promise<boolean> {
+  const halladas = await tx.consulta(
+    `select 1 from simulador.documentos
+      where ${DE} and estado = 'aceptado' and documento -> 'identificacion' ->> 'tipoDte' = '08'
+        and exists (select from json_array_elements(documento -> 'cuerpoDocumento') l
+                     where l ->> 'numeroDocumento' = $3)`,
+    [nit, ambiente, codigo],
+  );
+  return halladas.length > 0;
+}
+
 /** The sealed events of special operations. */
 export async function declaracionesDe(
   tx: Consultable,

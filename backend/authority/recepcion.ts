@@ -2,6 +2,7 @@ import { firmaEsDe, textoFirmado } from '@/backend/functions/_comun/firma/jws';
 import type { Base, Consultable } from '@/backend/server/base';
 import { type RespuestaDelMH, YA_REGISTRADO } from '@/lib/fiscal/documentos/respuestaDelMH';
 import { validarContraEsquemaOficial } from '@/validation/compuertaDeEsquema';
+import { objecionesDeCodigo } from './juicio/catalogos';
 import { revisarContingencia } from './juicio/contingencia';
 import { objecionesDeCalculo } from './juicio/cuentas';
 import { revisarDocumento } from './juicio/documentos';
@@ -82,7 +83,7 @@ export async function dictaminar(
   const { numeroControl, fecEmi, codigoGeneracion } = identificacion;
   if (numeroControl && (await numeroTomado(tx, de, numeroControl, fecEmi)))
     return rechazo('004', '[identificacion.numeroControl] YA EXISTE UN REGISTRO CON ESE VALOR');
-  const objeciones = objecionesDeCalculo(contenido);
+  const objeciones = [...objecionesDeCodigo(contenido), ...objecionesDeCalculo(contenido)];
   for await (const objecion of clase.revisar(tx, de, contenido)) objeciones.push(objecion);
   const [primera, ...otras] = objeciones;
   return primera

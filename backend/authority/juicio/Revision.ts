@@ -33,4 +33,7 @@ export const estaVigente = (recordado: Recordado | undefined): recordado is Reco
 export const numeroDe = (receptor: Json): string | null =>
   receptor?.nit ?? receptor?.numDocumento ?? null;
 
+/** XVII: on whose account something was sold; null for a sale of one's own. */
+export const mandanteDe = ({ ventaTercero }: Json): string | null => ventaTercero?.nit ?? null;
+
 export const hayRepetidos = (valores: unknown[]): boolean => new Set(valores).size < valores.length;

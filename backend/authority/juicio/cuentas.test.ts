@@ -116,6 +116,30 @@ test.each<[string, string, Partial<DTERequest>, (documento: Json) => unknown, st
   expect((await objeciones(documento))[0]).toContain(`[${campo}]`);
 });
 
+// The field as the objection names it; lines and lists have their place in it.
+test.each<[string, string, unknown]>([
+  ['01', 'cuerpoDocumento.1.uniMedida', 4],
+  ['01', 'resumen.pagos.codigo', '98'],
+  ['03', 'receptor.codActividad', '99999'],
+  ['03', 'receptor.direccion.municipio', '13'],
+  ['04', 'receptor.bienTitulo', '09'],
+  ['05', 'documentoRelacionado.tipoDocumento', '36'],
+  ['05', 'cuerpoDocumento.1.tributos', ['20', 'Z9']],
+  ['07', 'cuerpoDocumento.1.codigoRetencionMH', '20'],
+  ['08', 'receptor.codDomiciliado', 3],
+  ['09', 'receptor.tipoEstablecimiento', '03'],
+  ['11', 'receptor.codPais', 'ZF'],
+  ['11', 'emisor.regimen', '1000'],
+  ['15', 'otrosDocumentos.codDocAsociado', 9],
+])('a "%s" whose %s is %j is refused', async (tipo, campo, codigo) => {
+  const documento = await armar(unaSolicitud(tipo));
+  const pasos = campo.split('.').filter((paso) => paso !== '1');
+  const suyo = pasos.pop()!;
+  const seccion = pasos.reduce((dentro, paso) => [dentro[paso]].flat()[0], documento);
+  seccion[suyo] = codigo;
+  expect(await objeciones(documento)).toContain(`[${campo}] NO ESTÁ EN EL CATÁLOGO`);
+});
+
 test('one cent off is let through', async () => {
   const documento = await armar(unaSolicitud('05'));
   documento.resumen.totalPagar = 12.78;

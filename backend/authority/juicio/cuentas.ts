@@ -5,9 +5,24 @@ type Cuenta = (documento: Json) => Iterable<Objecion>;
 
 export const VENTAS = ['ventaNoSuj', 'ventaExenta', 'ventaGravada'];
 const DESCUENTOS_GLOBALES = ['descuNoSuj', 'descuExenta', 'descuGravada', 'descu'];
-/** XIV, first section: the tributes that are charged on top. The others only inform. */
-const SE_COBRAN = ['20', 'C3', '59', '71', 'D1', 'C8', 'D4', 'D5'];
+const DE_ALOJAMIENTO = ['01', '03', '04', '05', '06', '08', '17', '18'];
+const DE_COMBUSTIBLE = [...DE_ALOJAMIENTO, '11'];
+/** XIV, first section: the tributes that are charged on top, and the types that may. The others only inform. */
+const SE_COBRA_EN: Record<string, string[]> = {
+  '20': ['03', '04', '05', '06', '08', '17', '18'],
+  C3: ['04', '08', '11', '17', '18'],
+  '59': DE_ALOJAMIENTO,
+  '71': DE_ALOJAMIENTO,
+  D1: DE_COMBUSTIBLE,
+  C8: DE_COMBUSTIBLE,
+  D4: DE_COMBUSTIBLE,
+  D5: DE_COMBUSTIBLE,
+};
+const SE_COBRAN = Object.keys(SE_COBRA_EN);
+/** Those of tourism and fuel: the VAT is counted by itself. */
+export const ESPECIFICOS = SE_COBRAN.filter((codigo) => codigo !== '20' && codigo !== 'C3');
 const A_CREDITO = 2;
+const EFECTIVO = '01';
 
 const enLaLinea = (linea: Json, campo: string) => `cuerpoDocumento.${linea.numItem}.${campo}`;
 
@@ -86,11 +101,15 @@ const ivaIncluido: Cuenta = function* ({ cuerpoDocumento, resumen }) {
 };
 
 /** XIV: the summary names a tribute once, and only one that a line bears. */
-const tributos: Cuenta = function* ({ cuerpoDocumento, resumen }) {
+const tributos: Cuenta = function* (documento) {
+  const { cuerpoDocumento, resumen } = documento;
   const codigos: string[] = (resumen.tributos ?? []).map(({ codigo }: Json) => codigo);
-  const enLineas = new Set(cuerpoDocumento.flatMap((linea: Json) => linea.tributos ?? []));
+  const enLineas = new Set<string>(cuerpoDocumento.flatMap((linea: Json) => linea.tributos ?? []));
   if (hayRepetidos(codigos) || codigos.some((codigo) => !enLineas.has(codigo)))
     yield objecion('resumen.tributos', 'NO CORRESPONDEN A LOS DEL CUERPO DEL DOCUMENTO');
+  const tipo = tipoDe(documento)!;
+  if ([...enLineas].some((codigo) => !(SE_COBRA_EN[codigo]?.includes(tipo) ?? true)))
+    yield objecion('cuerpoDocumento.tributos', 'NO APLICA A ESTE TIPO DE DOCUMENTO');
   yield* cuadraElTributo(resumen, 'C3', 0);
 };
 
@@ -99,6 +118,11 @@ const pagos: Cuenta = function* ({ resumen }) {
   const { pagos: formas, condicionOperacion, totalPagar, valorTotal } = resumen;
   if (formas)
     yield* cuadra('resumen.pagos.montoPago', sumaDe(formas, 'montoPago'), totalPagar ?? valorTotal);
+  if (formas?.some((pago: Json) => pago.codigo === EFECTIVO && pago.referencia))
+    yield objecion(
+      'resumen.pagos.referencia',
+      'DEBE SER NULL CUANDO SE PAGA EN BILLETES Y MONEDAS',
+    );
   if (
     condicionOperacion === A_CREDITO &&
     !formas?.every((pago: Json) => pago.plazo && pago.periodo)
@@ -112,9 +136,7 @@ const TASAS_DE_RETENCION: Record<string, number | null> = { '22': 0.01, C4: IVA,
 const retencion: Cuenta = function* ({ cuerpoDocumento, resumen }) {
   for (const linea of cuerpoDocumento) {
     const tasa = TASAS_DE_RETENCION[linea.codigoRetencionMH];
-    if (tasa === undefined)
-      yield objecion(enLaLinea(linea, 'codigoRetencionMH'), 'NO ESTÁ EN EL CATÁLOGO');
-    else if (tasa !== null)
+    if (tasa)
       yield* cuadra(
         enLaLinea(linea, 'ivaRetenido'),
         linea.ivaRetenido,

@@ -1,11 +1,13 @@
 import { type Recordado, recordar, relacionadosCon } from '../memoria';
 import { revisarDiferido } from './contingencia';
-import { VENTAS } from './cuentas';
-import { HOLGURA, IVA, sumaDe } from './holgura';
+import { ESPECIFICOS, VENTAS } from './cuentas';
+import { HOLGURA, IVA, sumaDe, valorDeTributos } from './holgura';
+import { revisarLiquidados } from './liquidacion';
 import {
   estaVigente,
   hayRepetidos,
   type Json,
+  mandanteDe,
   numeroDe,
   objecion,
   type Revision,
@@ -25,21 +27,42 @@ const PUEDE_RELACIONAR: Record<string, string[]> = {
   '11': ['04'],
 };
 
-/** What the lines of a note about one document come to, VAT included. */
+/** A note about several documents doesn't say which of them a tribute is given back of. */
+const tributosDe = (nota: Json, codigos: string[]): number =>
+  nota.documentoRelacionado.length > 1 ? 0 : valorDeTributos(nota.resumen.tributos, codigos);
+
+/** What the lines of a note about one document come to, VAT and tributes included. */
 function ajusteA(codigo: string, nota: Json): number {
   const suyas = nota.cuerpoDocumento.filter((linea: Json) => linea.numeroDocumento === codigo);
-  return sumaDe(suyas, ...VENTAS) + sumaDe(suyas, 'ventaGravada') * IVA;
+  return (
+    sumaDe(suyas, ...VENTAS) + sumaDe(suyas, 'ventaGravada') * IVA + tributosDe(nota, ESPECIFICOS)
+  );
 }
 
-/** All credit notes together give back no more than was charged, debit notes included. */
-function excede(nota: Json, { codigo_generacion: codigo, documento }: Recordado, otros: Json[]) {
+/** All credit notes together give back no more than was charged, of each tribute too, debit notes included. */
+function* revisarSaldo(nota: Json, { codigo_generacion, documento }: Recordado, otros: Json[]) {
   const notas = [nota, ...otros].filter((otro) => ['05', '06'].includes(tipoDe(otro)!));
-  const acreditado = notas.reduce(
-    (total, una) => total + ajusteA(codigo, una) * (tipoDe(una) === '05' ? 1 : -1),
-    0,
-  );
-  // Each of them rounded its own VAT.
-  return acreditado > documento.resumen.montoTotalOperacion + HOLGURA * (notas.length + 1);
+  const supera = (cobrado: number, acredita: (una: Json) => number) =>
+    notas.reduce((total, una) => total + acredita(una) * (tipoDe(una) === '05' ? 1 : -1), 0) >
+    // Each of them rounded its own VAT.
+    cobrado + HOLGURA * (notas.length + 1);
+  const { montoTotalOperacion, tributos } = documento.resumen;
+  if (supera(montoTotalOperacion, (una) => ajusteA(codigo_generacion, una)))
+    yield objecion('resumen.montoTotalOperacion', 'SUPERA EL VALOR DEL DOCUMENTO RELACIONADO');
+  for (const codigo of ESPECIFICOS)
+    if (supera(valorDeTributos(tributos, [codigo]), (una) => tributosDe(una, [codigo])))
+      yield objecion(`resumen.tributos.${codigo}`, 'SUPERA EL DEL DOCUMENTO RELACIONADO');
+}
+
+function* revisarPartes({ emisor, receptor, ventaTercero }: Json) {
+  const largos: Record<string, RegExp> = { '36': /^(\d{9}|\d{14})$/, '13': /^\d{9}$/ };
+  if (
+    receptor?.tipoDocumento &&
+    largos[receptor.tipoDocumento]?.test(receptor.numDocumento) === false
+  )
+    yield objecion('receptor.numDocumento', 'NO TIENE LA FORMA DE SU TIPO DE DOCUMENTO');
+  if (ventaTercero && ventaTercero.nit === emisor.nit)
+    yield objecion('ventaTercero.nit', 'ES EL DEL EMISOR');
 }
 
 const revisarRelacionados: Revision = async function* (tx, de, documento) {
@@ -56,6 +79,9 @@ const revisarRelacionados: Revision = async function* (tx, de, documento) {
   if (esNota && documento.cuerpoDocumento.some((l: Json) => !numeros.includes(l.numeroDocumento)))
     yield objecion('cuerpoDocumento.numeroDocumento', 'NO ESTÁ ENTRE LOS DOCUMENTOS RELACIONADOS');
 
+  if (numeros.some((n) => !documento.cuerpoDocumento.some((l: Json) => l.numeroDocumento === n)))
+    yield no('numeroDocumento', 'NINGÚN ÍTEM DEL CUERPO DEL DOCUMENTO LO DETALLA');
+
   // Of a document on paper nothing is known.
   for (const relacionado of relacionados.filter((uno) => uno.tipoGeneracion === ELECTRONICO)) {
     const recordado = await recordar(tx, de, relacionado.numeroDocumento);
@@ -70,10 +96,11 @@ const revisarRelacionados: Revision = async function* (tx, de, documento) {
       yield no('fechaEmision', 'NO ES LA DEL DOCUMENTO');
     if (receptor && numeroDe(receptor) !== numeroDe(documento.receptor))
       yield objecion('receptor.numDocumento', 'NO ES EL DEL DOCUMENTO RELACIONADO');
+    if (esNota && mandanteDe(documento) !== mandanteDe(recordado.documento))
+      yield objecion('ventaTercero.nit', 'NO ES EL DEL DOCUMENTO RELACIONADO');
     if (tipo !== '05' || identificacion.tipoDte !== '03') continue;
     const otros = await relacionadosCon(tx, de, relacionado.numeroDocumento);
-    if (excede(documento, recordado, otros))
-      yield objecion('resumen.montoTotalOperacion', 'SUPERA EL VALOR DEL DOCUMENTO RELACIONADO');
+    yield* revisarSaldo(documento, recordado, otros);
   }
 };
 
@@ -86,6 +113,8 @@ function* revisarListados({ cuerpoDocumento }: Json) {
 
 export const revisarDocumento: Revision = async function* (tx, de, documento) {
   yield* revisarDiferido(tx, de, documento);
+  yield* revisarPartes(documento);
   yield* revisarRelacionados(tx, de, documento);
   if (['07', '08'].includes(tipoDe(documento)!)) yield* revisarListados(documento);
+  if (tipoDe(documento) === '08') yield* revisarLiquidados(tx, de, documento);
 };

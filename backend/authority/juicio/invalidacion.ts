@@ -65,8 +65,6 @@ export const revisarInvalidacion: Revision = async function* (tx, de, evento) {
       'documento.codigoGeneracion',
       'NO EXISTE UN DOCUMENTO VIGENTE CON ESE VALOR',
     );
-  if (!Object.values(TIPOS).includes(tipoAnulacion))
-    return yield objecion('motivo.tipoAnulacion', 'NO ESTÁ EN EL CATÁLOGO');
   if (tipoAnulacion === TIPOS.otro && !motivoAnulacion)
     yield objecion('motivo.motivoAnulacion', 'ES REQUERIDO CUANDO EL TIPO ES 3');
   yield* revisarDatos(evento, recordado);

@@ -8,7 +8,7 @@ import { insertar } from '@/backend/seed/crear';
 import { buildDteJsonForType } from '@/emission/builders/buildDteJsonForType';
 import { enContingencia } from '@/emission/builders/prepararDocumento';
 import { unArticulo, unaEmpresa, unaSolicitud } from '@/emission/builders/pruebas/ejemplos';
-import type { DTERequest } from '@/emission/builders/solicitud';
+import type { DocumentoLiquidado, DTERequest } from '@/emission/builders/solicitud';
 import { dictaminar } from '../recepcion';
 import { decimoHabilDelMesSiguiente, diaDe, HORA_MS, masMeses } from './calendario';
 import type { Json } from './Revision';
@@ -96,6 +96,12 @@ async function yTambien(porArmar: Promise<Json>, otro: Json): Promise<Json> {
   return nota;
 }
 
+async function sinLineaSuya(porArmar: Promise<Json>): Promise<Json> {
+  const nota = await porArmar;
+  nota.cuerpoDocumento.pop();
+  return nota;
+}
+
 const ANA = { nombre: 'Ana Rivas', tipoDocumento: '13', numDocumento: '012345678' };
 const invalidar = (documento: Json) =>
   eventoDeInvalidacion(
@@ -146,6 +152,7 @@ test('a note names standing documents of one type and of its own receptor, and s
       'documentoRelacionado.tipoDocumento',
     ],
     [sobre('05', credito, { clientNit: OTRO_NIT }), 'receptor.numDocumento'],
+    [sinLineaSuya(yTambien(sobre('05', credito), grande)), 'documentoRelacionado.numeroDocumento'],
     [
       yTambien(sobre('05', credito, { items: [unArticulo({ unitPrice: 100 })] }), grande),
       'resumen.montoTotalOperacion',
@@ -157,6 +164,59 @@ test('a note names standing documents of one type and of its own receptor, and s
   expect(await objetado(sobre('05', credito))).toBe('resumen.montoTotalOperacion');
   await sellado(sobre('06', credito));
   expect(await objetado(sobre('05', credito))).toBeNull();
+});
+
+const MANDANTE = { nit: '0614-010100-101-9', nombre: 'Comercial Los Pinos' };
+
+test('a sale made for a principal is corrected and settled for that principal, once and with its taxes', async () => {
+  const noche = unArticulo({ unitPrice: 113, tributos_especificos: [{ codigo: '59' }] });
+  const porOtro = () => sellado(armar('03', { items: [noche], ventaTercero: MANDANTE }));
+  const venta = await porOtro();
+  const devuelta = { items: [{ ...noche, unitPrice: 100 }] };
+  const suya = (ventaTercero: typeof MANDANTE | null) => ({
+    ...devuelta,
+    documentosRelacionados: [{ ...referencia(venta), ventaTercero }],
+  });
+  const liquidar = (documento: Json, cambios: Partial<DocumentoLiquidado> = {}) =>
+    armar('08', {
+      lcItems: [
+        {
+          tipoDte: '03',
+          tipoGeneracion: 2,
+          numeroDocumento: codigoDe(documento),
+          fechaEmision: documento.identificacion.fecEmi,
+          ventaGravada: 100,
+          ivaItem: 13,
+          tributos: ['20', '59'],
+          especificos: [{ codigo: '59', descripcion: 'Turismo', monto: 5.65 }],
+          ...cambios,
+        },
+      ],
+    });
+  const sinTurismo = { tributos: ['20'], especificos: [] };
+  const propia = await sellado(armar('03', { items: [noche] }));
+  const casos: [Json, string | null][] = [
+    [armar('05', suya(MANDANTE)), null],
+    [armar('05', suya(null)), 'ventaTercero.nit'],
+    [armar('05', { ...devuelta, documentosRelacionados: [referencia(propia)] }), null],
+    [
+      armar('05', {
+        ...devuelta,
+        documentosRelacionados: [referencia(await sellado(armar('03')))],
+      }),
+      'resumen.montoTotalOperacion',
+    ],
+    [liquidar(venta), null],
+    [liquidar(venta, sinTurismo), 'resumen.tributos.59'],
+    [liquidar(venta, { ventaGravada: 90, ivaItem: 11.7 }), 'cuerpoDocumento.1.ventaGravada'],
+    [liquidar(propia), 'cuerpoDocumento.1.numeroDocumento'],
+  ];
+  for (const [documento, campo] of casos) expect(await objetado(documento)).toBe(campo);
+  await sellado(liquidar(venta));
+  expect(await objetado(liquidar(venta))).toBe('cuerpoDocumento.1.numeroDocumento');
+  expect(await objetado(armar('01', { ventaTercero: { ...MANDANTE, nit: DE.nit } }))).toBe(
+    'ventaTercero.nit',
+  );
 });
 
 describe('an invalidation', () => {

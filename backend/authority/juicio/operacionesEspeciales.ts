@@ -4,7 +4,6 @@ import { type Json, type Objecion, objecion, type Revision } from './Revision';
 
 /** CAT-023. */
 const SIMPLIFICADA = '02';
-const TIPOS = [SIMPLIFICADA, '97'];
 
 const no = (linea: Json, campo: string, texto: string) =>
   objecion(`cuerpoDocumento.${linea.numItem}.${campo}`, texto);
@@ -19,7 +18,6 @@ function seCruzan(una: Json, otra: Json): boolean {
 
 function* revisarLinea(linea: Json) {
   const { tipoDocumento, docDel, docAl, cantidad } = linea;
-  if (!TIPOS.includes(tipoDocumento)) yield no(linea, 'tipoDocumento', 'NO ESTÁ EN EL CATÁLOGO');
   if (docDel === null && docAl === null) {
     if (tipoDocumento === SIMPLIFICADA)
       yield no(linea, 'docDel', 'LAS FACTURAS SIMPLIFICADAS SE INFORMAN POR RANGO');

@@ -1,8 +1,8 @@
 import { type Recordado, recordar, relacionadosCon } from '../memoria';
 import { diaDe, masDias } from './calendario';
 import { revisarDiferido } from './contingencia';
-import { VENTAS } from './cuentas';
-import { sumaDe } from './holgura';
+import { ESPECIFICOS, VENTAS } from './cuentas';
+import { sumaDe, valorDeTributos } from './holgura';
 import { esFactura, plazoDeFactura } from './plazos';
 import {
   estaVigente,
@@ -45,17 +45,27 @@ function* revisarPartes(evento: Json, { emisor, receptor, ventaTercero }: Json) 
       yield objecion(campo, 'NO ES EL DEL DOCUMENTO RELACIONADO');
 }
 
-const retornadoDe = (codigo: string, eventos: Json[]): number =>
+/** What returns have taken of a document, by the columns of their lines. */
+const retornadoDe = (codigo: string, eventos: Json[], ...columnas: string[]): number =>
   sumaDe(
     eventos
-      .filter((evento) => tipoDe(evento) === '18')
       .flatMap(({ cuerpoDocumento }) => cuerpoDocumento)
       .filter(({ codigoGeneracion }) => codigoGeneracion === codigo),
-    ...VENTAS,
-    'compra',
-    'seguro',
-    'flete',
+    ...columnas,
   );
+
+/** An event about several documents doesn't say which of them a tribute is given back of. */
+const tributosDe = (eventos: Json[]): number =>
+  eventos.reduce(
+    (suma, { documentoRelacionado, resumen }) =>
+      suma + (documentoRelacionado.length > 1 ? 0 : valorDeTributos(resumen.tributos, ESPECIFICOS)),
+    0,
+  );
+
+const CLASES = [
+  ['ventaGravada', 'totalGravada'],
+  ['ventaExenta', 'totalExenta'],
+] as const;
 
 /** XI. */
 export const revisarRetorno: Revision = async function* (tx, de, evento) {
@@ -80,10 +90,16 @@ export const revisarRetorno: Revision = async function* (tx, de, evento) {
     yield* revisarFechas(evento, recordado);
     yield* revisarPartes(evento, documento);
     const anteriores = await relacionadosCon(tx, de, codigoGeneracion);
+    const retornos = [evento, ...anteriores].filter((uno) => tipoDe(uno) === '18');
     const { montoTotalOperacion, subTotal } = documento.resumen;
     const sobra =
-      retornadoDe(codigoGeneracion, [evento, ...anteriores]) - (montoTotalOperacion ?? subTotal);
+      retornadoDe(codigoGeneracion, retornos, ...VENTAS, 'compra', 'seguro', 'flete') +
+      tributosDe(retornos) -
+      (montoTotalOperacion ?? subTotal);
     if (sobra > 0.005)
       yield objecion('resumen.montoTotalOperacion', 'SUPERA EL VALOR DEL DOCUMENTO');
+    for (const [columna, total] of tipoDocumento === '01' ? CLASES : [])
+      if (retornadoDe(codigoGeneracion, retornos, columna) - documento.resumen[total] > 0.005)
+        yield objecion(`resumen.${total}`, 'SUPERA EL DEL DOCUMENTO');
   }
 };

@@ -34,7 +34,8 @@ export function unDespacho(dollars: number, gallons: number): DTERequestItem {
   });
 }
 
-const varios = <T>(cuantos: number, uno: () => T): T[] => Array.from({ length: cuantos }, uno);
+const varios = <T>(cuantos: number, uno: (i: number) => T): T[] =>
+  Array.from({ length: cuantos }, (_, i) => uno(i));
 
 function articulos(tipo: string, n: Azar): DTERequestItem[] {
   const esVenta = tipo === '01' || tipo === '03';
@@ -83,11 +84,20 @@ export function solicitudAlAzar(tipo: string, n: Azar): DTERequest {
       }),
     lcItems:
       liquidado &&
-      varios(1 + n(5), () => {
+      varios(1 + n(5), (i) => {
         const [ventaGravada, ventaExenta, exportaciones] = varios(3, () => round2(monto()));
         const ivaItem = round2(ventaGravada! * 0.13);
         const tributos = ['20', 'C3'];
-        return { ...liquidado, ventaGravada, ventaExenta, exportaciones, ivaItem, tributos };
+        const numeroDocumento = liquidado.numeroDocumento.replace(/.$/, String(i));
+        return {
+          ...liquidado,
+          numeroDocumento,
+          ventaGravada,
+          ventaExenta,
+          exportaciones,
+          ivaItem,
+          tributos,
+        };
       }),
   });
 }
