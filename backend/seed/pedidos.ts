@@ -54,6 +54,10 @@ export const PEDIDOS: readonly Pedido[] = [
       [1, 30],
       [9, 2],
     ],
+    // For the client whom the liquidation is for.
+    solicitud: {
+      ventaTercero: { nit: '0511-220510-101-9', nombre: 'Restaurante La Ceiba, S.A. de C.V.' },
+    },
   },
   {
     hace: 28,
