@@ -92,6 +92,8 @@ test("sales that have their own documents are not declared as a register's ticke
     (f) => camposDelCierre(f, { del: '1', al: '20' }).venta_gravada,
   );
   expect(vendido).toEqual([1248.8, 0, 113]);
+  const sinVentas = alCerrar({ tipo: '97' }, unDia({}));
+  expect(loQueFaltaParaCerrar(sinVentas, cuentasDe(sinVentas))).toMatch(/^Escribe cuánto entró/);
 });
 
 test('an edit keeps a close where it is, and a drawer that balances after all carries no excuse', () => {

@@ -74,19 +74,22 @@ export const montosDelCierre = (cierre: Cierre): FormularioDeCierre['conocidos']
 
 /**
  * A register's close is declared by what it sold. The sales that the app knows have their own
- * documents: they must not go to the authority again as tickets.
+ * documents: they must not go to the authority again as tickets. Nor does a 0 of theirs say what the
+ * register took.
  */
 export function montosDelDia(
   dia: DiaDeCaja,
   tipo: TipoOperacionEspecial,
 ): FormularioDeCierre['conocidos'] {
-  const { venta_gravada, fondo_inicial, ...montos } = columnasDelDia(dia);
-  const conocidos: Partial<Record<Monto, number>> = {
-    ...montos,
-    ...(tipo !== TIPO_OE_CONTROL_INTERNO && { venta_gravada }),
-    ...(fondo_inicial !== null && { fondo_inicial }),
-  };
-  return porMonto((monto) => conocidos[monto]?.toFixed(2) ?? '');
+  const deRegistradora = tipo === TIPO_OE_CONTROL_INTERNO;
+  const { venta_gravada, ...montos } = columnasDelDia(dia);
+  const conocidos: Partial<Record<Monto, number | null>> = deRegistradora
+    ? montos
+    : { venta_gravada, ...montos };
+  return porMonto((monto) => {
+    const conocido = conocidos[monto] ?? null;
+    return conocido === null || (deRegistradora && conocido === 0) ? '' : conocido.toFixed(2);
+  });
 }
 
 export const conMonto = (f: LoEscrito, monto: Monto, texto: string): LoEscrito => ({
