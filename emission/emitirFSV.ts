@@ -57,7 +57,7 @@ export async function emitirFSV({
   });
   // Only the backend's own refusals bear a code: after anything else the receipt may be out.
   if (error && !error.code) throw errorFSV('sin_respuesta');
-  if (error || !fila) throw errorDeCorrelativo(error?.message ?? '');
+  if (error || !fila) throw errorDeCorrelativo(error?.message ?? '', error?.code === 'P0001');
   const correlativo = Number(fila.correlativo);
   const rangoHasta = Number(fila.rango_hasta);
   return {

@@ -65,3 +65,69 @@ begin
   end if;
   return fila;
 end $$;
+
+-- An account that ends --------------------------------------------------------------------------
+
+-- Signed documents that the authority has yet to receive; the law wants them delivered. Those of the tests
+-- have no legal value and hold nobody back.
+create function privado.sin_transmitir(negocio uuid) returns setof public.dtes language sql stable as $$
+  select * from public.dtes
+   where company_id = negocio and signature is not null and status in ('draft', 'transitorio')
+     and environment is distinct from '00'
+   order by created_at
+$$;
+
+create function public.documentos_sin_transmitir()
+returns table (id uuid, document_type text, control_number text, total numeric)
+language sql stable security definer set search_path = '' as $$
+  select d.id, d.document_type, d.control_number, d.total from privado.sin_transmitir(privado.mi_negocio()) d
+   limit 50
+$$;
+
+-- Months whose simplified invoices ("02") or register tickets ("97") the authority has not been told of.
+create function public.meses_sin_declarar() returns table (mes text, tipo text)
+language sql stable security definer set search_path = '' as $$
+  select v.mes, v.tipo from (
+    select to_char(fecha_sv, 'YYYY-MM') as mes, '02' as tipo from public.fsv_documentos
+     where company_id = privado.mi_negocio() and anulado_at is null group by 1
+    union select to_char(fecha, 'YYYY-MM'), '97' from public.cortes_z
+     where company_id = privado.mi_negocio() group by 1
+    union select to_char(fecha, 'YYYY-MM'), '97' from public.cierres_caja
+     where company_id = privado.mi_negocio() and tipo_documento = '97' group by 1) v
+   where not exists (
+     select from public.dte_events e join public.companies c on c.id = e.company_id
+      where c.id = privado.mi_negocio() and e.environment = c.mh_environment and e.event_type = '17'
+        and e.status = 'accepted' and e.periodo = v.mes and e.tipo_documento = v.tipo)
+   order by 1, 2
+$$;
+
+-- What concerns money reaches an owner who is leaving too; only reminders end.
+create or replace function privado.recordar_al_dueno(negocio uuid, que text, asunto text, texto text) returns void
+language sql as $$
+  insert into privado.buzon (canal, para, asunto, texto, datos)
+  select 'correo', u.email, asunto, texto, jsonb_build_object('recordatorio', que)
+    from public.companies c join auth.users u on u.id = c.owner_id
+   where c.id = negocio and u.email <> '' and not exists (
+     select from privado.buzon b where b.para = u.email and b.datos ->> 'recordatorio' = que)
+$$;
+
+create or replace function privado.recordar() returns void language sql as $$
+  -- A month before, and once more in the last week: without it nothing can be issued.
+  select privado.recordar_al_dueno(company_id,
+    format('certificado %s %s', id, case when valid_until < now() + interval '7 days' then 7 else 30 end),
+    'Tu firma electrónica está por vencer',
+    format(E'La firma electrónica de tu negocio vale hasta el %s. Después no podrás emitir facturas.\n\nDescarga el certificado nuevo del portal de Hacienda y súbelo en Quintavela.',
+      to_char(privado.dia_sv(valid_until), 'DD/MM/YYYY')))
+    from public.certificates
+   where is_active and valid_until between now() and now() + interval '30 days'
+     and not privado.en_eliminacion(company_id);
+
+  select privado.recordar_al_dueno(company_id, 'rango ' || max(rango_hasta),
+    'Se te acaban los números de Factura Simplificada',
+    format(E'Números que te quedan: %s.\n\nPide a Hacienda un rango nuevo y cárgalo en la app antes de que se terminen.',
+      sum(rango_hasta - siguiente + 1)))
+    from public.correlative_authorizations
+   where tipo_documento = '02' and is_active and coalesce(vigencia_hasta >= privado.dia_sv(now()), true)
+     and not privado.en_eliminacion(company_id)
+   group by company_id having sum(rango_hasta - siguiente + 1) < 25;
+$$;

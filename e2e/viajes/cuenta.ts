@@ -1,7 +1,10 @@
 import { strict as assert } from 'node:assert';
 import { codigoPara } from '@/backend/pruebas/clienteDePrueba';
+import { darCuerda, pagarCobro, pedirCobro, unaVenta } from '@/backend/pruebas/cobrosDePrueba';
+import { insertar } from '@/backend/seed/crear';
 import { sembrarDemo } from '@/backend/seed/demo';
 import { DEMO } from '@/backend/seed/ids';
+import { mesDeHoy, nombreDelMes, otroMes } from '@/lib/utils/fechas/mes';
 import { conNegocios, enRuta, entrarComo, sesionDe } from '../entrar';
 import { irA } from '../irA';
 import type { Viaje } from '../viaje';
@@ -81,10 +84,15 @@ export async function cambiarDeCorreo({ pagina, respaldo, errorEsperado, foto }:
 /** The owner takes the documents along; while signed ones wait for the authority, nobody leaves. */
 export async function conDocumentosPendientes({ pagina, respaldo, foto }: Viaje) {
   await sembrarDemo(respaldo);
-  await respaldo.base.consulta(
-    `insert into dtes (company_id, document_type, status, signature) values ($1, '01', 'draft', 'x')`,
-    [DEMO.panaderia],
-  );
+  for (const [ambiente, numero] of [
+    ['00', 7],
+    ['01', 8],
+  ])
+    await respaldo.base.consulta(
+      `insert into dtes (company_id, document_type, status, signature, environment, control_number, total)
+       values ($1, '01', 'draft', 'x', $2, $3, 25)`,
+      [DEMO.panaderia, ambiente, `DTE-01-M009P009-00000000000000${numero}`],
+    );
   await entrarComo(pagina, respaldo, DUENA);
   await enRuta(pagina, 'Home');
   await irA(pagina, 'EliminarCuenta');
@@ -92,11 +100,17 @@ export async function conDocumentosPendientes({ pagina, respaldo, foto }: Viaje)
   await pagina.getByText(/^Lista: \d+ documentos.* MB\. El enlace dura 7 días\.$/).waitFor();
   await pagina.getByRole('button', { name: 'Abrir la descarga' }).waitFor();
   await foto('descarga');
-  await pagina.getByRole('button', { name: 'Eliminar mi cuenta' }).click();
-  await pagina.getByLabel('Código de 6 dígitos').fill(await codigoPara(respaldo, DUENA));
-  await pagina.getByLabel('Código de 6 dígitos').press('Enter');
-  await pagina.getByText(/^Tienes un documento sin transmitir a Hacienda/).waitFor();
-  await foto('rehusada');
+  const eliminar = pagina.getByRole('button', { name: 'Eliminar mi cuenta' });
+  assert.ok(await eliminar.isDisabled());
+  await pagina.getByText('DTE-01-M009P009-000000000000008').scrollIntoViewIfNeeded();
+  assert.equal(await pagina.getByText('DTE-01-M009P009-000000000000007').count(), 0);
+  await foto('pendiente');
+  await pagina.getByText('DTE-01-M009P009-000000000000008').click();
+  await enRuta(pagina, 'InvoiceDetail');
+  await respaldo.base.consulta(`update dtes set status = 'accepted' where signature = 'x'`);
+  await pagina.getByRole('button', { name: 'Volver' }).last().click();
+  await eliminar.and(pagina.locator(':enabled, :not([aria-disabled=true])')).click();
+  await pagina.getByLabel('Código de 6 dígitos').waitFor();
 }
 
 /** The business stops when its owner asks for the deletion, and runs again when she stays. */
@@ -111,9 +125,19 @@ export async function eliminarYConservar({ pagina, respaldo, foto }: Viaje) {
       })
     ).error?.message;
   assert.equal(await pedirNumero(), undefined);
+  const { intentId } = await pedirCobro(cliente, DEMO.panaderia, unaVenta(25));
+  const mes = otroMes(mesDeHoy(), -1);
+  const anterior = `Ventas de ${nombreDelMes(mes)} de ${mes.slice(0, 4)}`;
+  await insertar(respaldo.base, 'fsv_documentos', {
+    company_id: DEMO.panaderia,
+    correlativo: 1,
+    total: 5,
+    fecha_sv: `${mes}-15`,
+    documento: {},
+  });
   await enRuta(pagina, 'Home');
   await irA(pagina, 'EliminarCuenta');
-  await pagina.getByText('Lo que no se borra').waitFor();
+  await pagina.getByText(anterior).scrollIntoViewIfNeeded();
   await foto('1-pedir');
   await pagina.getByRole('button', { name: 'Eliminar mi cuenta' }).click();
   const campo = pagina.getByLabel('Código de 6 dígitos');
@@ -128,6 +152,17 @@ export async function eliminarYConservar({ pagina, respaldo, foto }: Viaje) {
   await pagina.getByText(/^Tu cuenta se elimina el/).waitFor();
   await foto('3-pedida');
   assert.match((await pedirNumero())!, /está por eliminarse/);
+  // The gateway lets go of the link; money that comes all the same is told.
+  const [cobro] = await respaldo.base.consulta('select status from payment_intents');
+  assert.deepEqual(cobro, { status: 'cancelled' });
+  await pagarCobro(respaldo, intentId);
+  await respaldo.base.consulta(`update payment_intents set updated_at = now() - interval '2 min'`);
+  await darCuerda(respaldo, 'emitir-cobros');
+  const [carta] = await respaldo.base.consulta<{ texto: string }>(
+    `select texto from privado.buzon where para = $1 and asunto like 'Un pago entró%'`,
+    [DUENA],
+  );
+  assert.match(carta!.texto, /\$25\.00 .*está por eliminarse/);
   await pagina.getByRole('button', { name: 'Salir' }).click();
   await enRuta(pagina, 'Welcome');
 
@@ -135,6 +170,10 @@ export async function eliminarYConservar({ pagina, respaldo, foto }: Viaje) {
   await enRuta(pagina, 'CuentaEnEliminacion');
   await pagina.getByText(/^Faltan 30 días/).waitFor();
   await foto('4-vuelve');
+  await pagina.getByText(anterior).click();
+  await enRuta(pagina, 'DeclaracionEOE');
+  await foto('5-declara');
+  await pagina.getByRole('button', { name: 'Volver' }).last().click();
   await pagina.getByRole('button', { name: 'Conservar mi cuenta' }).click();
   await pagina.getByText('Tu negocio vuelve a emitir.').waitFor();
   await enRuta(pagina, 'Home');

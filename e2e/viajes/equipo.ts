@@ -187,6 +187,7 @@ export async function deAltaABaja({ pagina, respaldo, otroNavegador, errorEspera
   await alerta(pagina, 'Ya hay alguien en tu equipo con ese correo.');
   await campo('Correo Electrónico *').fill('berta@ejemplo.test');
   await boton('Agregar').click();
+  await alerta(pagina, /toque «Iniciar sesión» y escriba berta@ejemplo\.test/);
   await boton('Berta Paz, activo').waitFor();
   await foto('lista');
 

@@ -6,6 +6,10 @@ import { useAuthStore } from '@/stores/useAuthStore';
 import { useProfileStore } from '@/stores/useProfileStore';
 import { Bajada, Boton, Cuerpo, Disco, Pantalla, Pie } from '@/ui';
 import { Descargar } from './eliminacion/Descargar';
+import {
+  PendientesConHacienda,
+  usePendientesConHacienda,
+} from './eliminacion/PendientesConHacienda';
 import { SeEliminaEl } from './eliminacion/SeEliminaEl';
 import { conservarMiCuenta } from './eliminacion/servidor';
 import { cuantoFalta, diasQueFaltan } from './eliminacion/textos';
@@ -16,6 +20,7 @@ import { useSalir } from './eliminacion/useSalir';
 export function CuentaEnEliminacionScreen({ navigation, route }: PropsDe<'CuentaEnEliminacion'>) {
   const seBorraEl = route.params?.seBorraEl;
   const { company, modo } = useCuenta();
+  const pendientes = usePendientesConHacienda();
   const salir = useSalir(navigation);
   const conservar = useAccion(
     async () => {
@@ -49,6 +54,7 @@ export function CuentaEnEliminacionScreen({ navigation, route }: PropsDe<'Cuenta
         <Bajada style={e.texto}>{cuantoFalta(diasQueFaltan(seBorraEl, Date.now()), modo)}</Bajada>
         {modo === 'dueno' && company && (
           <View style={e.descarga}>
+            <PendientesConHacienda pendientes={pendientes} navigation={navigation} />
             <Descargar
               titulo="Si la vas a eliminar, descarga tus documentos"
               companyId={company.id}

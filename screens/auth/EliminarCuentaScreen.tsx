@@ -7,6 +7,10 @@ import { Aviso, Boton, Cab, Chico, Cuerpo, Em, Pantalla, Pie, Sec, Titular } fro
 import { Descargar } from './eliminacion/Descargar';
 import { EliminacionPedida } from './eliminacion/EliminacionPedida';
 import { HojaDelCodigo } from './eliminacion/HojaDelCodigo';
+import {
+  PendientesConHacienda,
+  usePendientesConHacienda,
+} from './eliminacion/PendientesConHacienda';
 import { Puntos } from './eliminacion/Puntos';
 import { pedirCodigoDeEliminacion } from './eliminacion/servidor';
 import {
@@ -40,6 +44,7 @@ function useSinEnviar() {
 export function EliminarCuentaScreen({ navigation }: PropsDe<'EliminarCuenta'>) {
   const { correo, company, modo } = useCuenta();
   const sinEnviar = useSinEnviar();
+  const pendientes = usePendientesConHacienda();
   const [conHoja, setConHoja] = useState(false);
   const [seBorraEl, setSeBorraEl] = useState<string | null>(null);
   const pedirCodigo = useAccion(pedirCodigoDeEliminacion, {
@@ -69,6 +74,7 @@ export function EliminarCuentaScreen({ navigation }: PropsDe<'EliminarCuenta'>) 
         <Aviso icono="reloj" titulo="30 días para arrepentirte" style={e.aviso}>
           {avisoDelPlazo(modo)}
         </Aviso>
+        <PendientesConHacienda pendientes={pendientes} navigation={navigation} />
         {!!sinEnviar && (
           <Aviso tono="error" titulo="Tienes documentos sin enviar a Hacienda" style={e.aviso}>
             {documentosSinEnviar(sinEnviar)}
@@ -79,7 +85,7 @@ export function EliminarCuentaScreen({ navigation }: PropsDe<'EliminarCuenta'>) 
         <Boton
           variante="peligro"
           icono="basura"
-          apagado={sinEnviar !== 0}
+          apagado={sinEnviar !== 0 || !!pendientes?.documentos.length}
           cargando={pedirCodigo.ocupado && !conHoja}
           onPress={pedirCodigo.hacer}
         >

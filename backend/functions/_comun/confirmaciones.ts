@@ -57,7 +57,7 @@ export async function pedirConfirmacion(
       {
         para: email,
         asunto: 'Tu código de confirmación de Quintavela',
-        texto: `Tu código es ${codigo}. Vence en ${MINUTOS_DE_CODIGO} minutos.\n\nSirve para ${OPERACIONES[operacion]}. Si no lo pediste, no se lo des a nadie y cierra los aparatos que no reconozcas en Ajustes, Seguridad.`,
+        texto: `Tu código es ${codigo}. Vence en ${MINUTOS_DE_CODIGO} minutos.\n\nSirve para ${OPERACIONES[operacion]}. Si no lo pediste, no se lo des a nadie y cierra los aparatos que no reconozcas en Ajustes → «Dónde está abierta tu cuenta».`,
       },
       tx,
     );

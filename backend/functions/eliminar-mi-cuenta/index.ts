@@ -1,5 +1,8 @@
+import type { Fila } from '@/lib/api/filas';
+import { fichaDte } from '@/lib/fiscal/tiposDte';
 import { diaSV } from '@/lib/utils/fechas/diaSV';
 import { diaEnPalabras } from '@/lib/utils/fechas/fechaEnPalabras';
+import { cancelarLosDeQuienSeVa } from '../_comun/cobros/consultarCobros';
 import { comprobarConfirmacion } from '../_comun/confirmaciones';
 import { mandarCorreo } from '../_comun/correo';
 import { cuerpoDe } from '../_comun/cuerpoDe';
@@ -7,18 +10,14 @@ import { entorno } from '../_comun/entorno';
 import { quienLlama } from '../_comun/persona';
 import { json, rehusar } from '../_comun/respuesta';
 
-/**
- * Signed documents that the authority has yet to receive; the law wants them delivered. Those of the
- * tests are never sent once the business has left them, and must not hold its owner back.
- */
-const POR_TRANSMITIR = `
-  select count(*) as cuantos from public.dtes d join public.companies c on c.id = d.company_id
-   where c.owner_id = $1 and d.signature is not null and d.status in ('draft', 'transitorio')
-     and (d.environment = '00' and c.mh_environment = '01') is not true`;
+type Pendiente = Pick<Fila<'dtes'>, 'document_type' | 'control_number'>;
 
-function faltanDocumentos(cuantos: number): string {
-  const cuales = cuantos === 1 ? 'un documento' : `${cuantos} documentos`;
-  return `Tienes ${cuales} sin transmitir a Hacienda. Espera a que se ${cuantos === 1 ? 'envíe' : 'envíen'} y vuelve a intentarlo.`;
+function faltaTransmitir([primero, ...otros]: Pendiente[]): string {
+  const { document_type, control_number } = primero!;
+  const cual =
+    `${fichaDte(document_type)?.nombres.corto ?? 'Un documento'} ${control_number ?? ''}`.trim();
+  const mas = otros.length ? ` y ${otros.length} más` : '';
+  return `Sin transmitir a Hacienda: ${cual}${mas}. La ley obliga a enviarlos: búscalos en Mis facturas y vuelve a intentarlo.`;
 }
 
 /** Schedules the deletion of the caller's account. The session stays: until then it can be undone. */
@@ -26,9 +25,13 @@ export default async function eliminarMiCuenta(request: Request): Promise<Respon
   const quien = await quienLlama(request);
   if (quien instanceof Response) return quien;
   const { codigo } = await cuerpoDe(request);
-  return entorno().transaccion(async (tx) => {
-    const [documentos] = await tx.consulta<{ cuantos: number }>(POR_TRANSMITIR, [quien.id]);
-    if (documentos?.cuantos) return rehusar(faltanDocumentos(documentos.cuantos));
+  const respuesta = await entorno().transaccion(async (tx) => {
+    const documentos = await tx.consulta<Pendiente>(
+      `select d.document_type, d.control_number
+         from public.companies c, privado.sin_transmitir(c.id) d where c.owner_id = $1`,
+      [quien.id],
+    );
+    if (documentos.length) return rehusar(faltaTransmitir(documentos));
     const error = await comprobarConfirmacion(quien, 'eliminar_cuenta', codigo, tx);
     if (error) return rehusar(error);
     const [plan] = await tx.consulta<{ se_borra_el: string }>(
@@ -48,4 +51,7 @@ export default async function eliminarMiCuenta(request: Request): Promise<Respon
     );
     return json({ ok: true, seBorraEl });
   });
+  // The deletion stands by now: a link that the gateway doesn't let go of is tried again by the clock.
+  await cancelarLosDeQuienSeVa(quien.id).catch(console.error);
+  return respuesta;
 }

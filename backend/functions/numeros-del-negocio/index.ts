@@ -25,7 +25,7 @@ const NUMEROS = `
     select coalesce(sum(aceptados + sin_sello), 0) as "allTimeInvoices",
            coalesce(sum(facturado), 0) as "allTimeBilled", coalesce(sum(retornos), 0) as "allTimeRetornos",
            json_build_object(
-             'accepted', coalesce(sum(aceptados), 0), 'draft', coalesce(sum(borradores), 0),
+             'accepted', coalesce(sum(aceptados), 0), 'draft', coalesce(sum(borradores + sin_sello), 0),
              'rejected', coalesce(sum(rechazados), 0), 'anulado', coalesce(sum(anulados), 0)) as "allTimeByStatus"
       from privado.meses m join public.companies c on c.id = m.company_id
      where m.company_id = $1 and m.ambiente = coalesce(c.mh_environment, '')

@@ -122,17 +122,28 @@ test('an account is scheduled for deletion with a code, and not while documents 
   expect(await pedir()).toEqual({ enviado: true });
   const codigo = await codigoPara(servidor, 'duena@ejemplo.test');
 
-  await insertar(servidor.base, 'dtes', {
+  const firmado = (environment: string) =>
+    insertar(servidor.base, 'dtes', {
+      company_id: n.empresa,
+      document_type: '01',
+      status: 'transitorio',
+      signature: 'x',
+      control_number: `DTE-01-M001P001-${environment.padStart(15, '0')}`,
+      environment,
+    });
+  // What was only tried out has no legal value.
+  await firmado('00');
+  const real = await firmado('01');
+  expect((await eliminar(codigo)).error).toMatch(/^Sin transmitir a Hacienda: .*P001-0+1\. La ley/);
+  await servidor.base.consulta(`update dtes set status = 'accepted' where id = $1`, [real.id]);
+  const link = await insertar(servidor.base, 'payment_intents', {
     company_id: n.empresa,
-    document_type: '01',
-    status: 'transitorio',
-    signature: 'x',
+    created_by: n.id(n.duena),
+    amount: 25,
+    rail: 'enlace',
+    descripcion: 'Pastel',
+    vence_en: new Date(Date.now() + 86_400_000),
   });
-  expect((await eliminar(codigo)).error).toContain('Tienes un documento sin transmitir');
-  // What was only tried out is never sent once the business works for real.
-  await servidor.base.consulta(`update companies set mh_environment = '01' where id = $1`, [
-    n.empresa,
-  ]);
 
   const malo = codigo === '000000' ? '000001' : '000000';
   expect(await eliminar(malo)).toMatchObject({ error: 'Ese código no es correcto.' });
@@ -140,6 +151,10 @@ test('an account is scheduled for deletion with a code, and not while documents 
   expect(ok).toBe(true);
   expect(Date.parse(seBorraEl) - Date.now()).toBeGreaterThan(29.9 * 86_400_000);
   expect((await clienteComo(servidor, n.duena).rpc('mi_eliminacion')).data).not.toBeNull();
+  const [cobro] = await servidor.base.consulta('select status from payment_intents where id = $1', [
+    link.id,
+  ]);
+  expect(cobro).toEqual({ status: 'cancelled' });
 
   await pedir();
   for (let i = 0; i < 5; i++) await eliminar(malo);

@@ -123,6 +123,12 @@ test("a month's book is declared as the authority reads it, and covers its recei
   };
   await insertar(respaldo.base, 'cierres_caja', deCaja);
 
+  // An owner who is leaving still has to declare.
+  await respaldo.base.consulta(
+    `insert into privado.eliminaciones (user_id, se_borra_el)
+     select owner_id, now() + interval '1 day' from companies where id = $1`,
+    [company_id],
+  );
   const respuesta = await declarar([libro()]);
   expect(respuesta).toMatchObject({ success: true, seal: expect.any(String) });
   const [evento] = await sellados();

@@ -383,7 +383,7 @@ test('figures of the home screen: notes take away, refused ones do not count', a
     personalBilled: 6,
     allTimeInvoices: 5,
     allTimeBilled: 126,
-    allTimeByStatus: { accepted: 4, draft: 0, rejected: 1, anulado: 0 },
+    allTimeByStatus: { accepted: 4, draft: 1, rejected: 1, anulado: 0 },
   });
   const ajeno = { companyId: otro.empresa.id };
   expect(await llamar('numeros-del-negocio', ajeno, vecina)).toMatchObject({ success: false });
@@ -403,4 +403,14 @@ test('a question reaches support with an address to answer; an empty one fails',
   expect(carta).toMatchObject({ datos: { responderA: 'ana@ejemplo.test' } });
   expect(carta.texto).toContain('No me llega el sello');
   expect(await llamar('support-request', { ...pregunta, message: ' ' })).toEqual({ estado: 400 });
+  // Whoever cannot sign in may write too, a few times from one address.
+  const sinEntrar = async () =>
+    (
+      await fetch(`${respaldo.url}/functions/v1/support-request`, {
+        method: 'POST',
+        headers: { apikey: respaldo.ajustes.claveAnonima },
+        body: JSON.stringify({ ...pregunta, companyId: 'x' }),
+      })
+    ).status;
+  for (const estado of [200, 200, 200, 200, 200, 429]) expect(await sinEntrar()).toBe(estado);
 });

@@ -83,5 +83,10 @@ export class ErrorFSV extends Error {
 export const errorFSV = (codigo: CodigoDeErrorFSV): ErrorFSV =>
   new ErrorFSV(codigo, TEXTOS[codigo].titulo, TEXTOS[codigo].detalle);
 
-export const errorDeCorrelativo = (mensaje: string): ErrorFSV =>
-  errorFSV(DEL_CORRELATIVO.find((uno) => mensaje.includes(uno)) ?? 'error_desconocido');
+/** A refusal without a code of its own is a sentence for the person already. */
+export function errorDeCorrelativo(mensaje: string, esFrase = false): ErrorFSV {
+  const codigo = DEL_CORRELATIVO.find((uno) => mensaje.includes(uno));
+  return esFrase && !codigo
+    ? new ErrorFSV('error_desconocido', 'No se pudo emitir', mensaje)
+    : errorFSV(codigo ?? 'error_desconocido');
+}

@@ -1,5 +1,6 @@
 /** Deletion of the account. A refusal is thrown as the sentence that the person reads. */
 import { invocar } from '@/lib/api/invocar';
+import { datosDe } from '@/lib/api/respuestas';
 import { supabase } from '@/lib/api/supabase';
 import { anotarEliminacion } from '@/lib/sesion/eliminacionPedida';
 
@@ -25,6 +26,15 @@ export async function eliminarMiCuenta(codigo: string): Promise<string> {
   if (!ok || !seBorraEl) throw new Error(siFalla);
   anotarEliminacion(seBorraEl);
   return seBorraEl;
+}
+
+/** What the owner who leaves still owes the authority. */
+export async function leerPendientesConHacienda() {
+  const [documentos, meses] = await Promise.all([
+    supabase.rpc('documentos_sin_transmitir'),
+    supabase.rpc('meses_sin_declarar'),
+  ]);
+  return { documentos: datosDe(documentos), meses: datosDe(meses) };
 }
 
 export interface Descarga {

@@ -1,5 +1,6 @@
 import { diaSV } from '@/lib/utils/fechas/diaSV';
 import { diaEnPalabras } from '@/lib/utils/fechas/fechaEnPalabras';
+import { limitesDelMes, type Mes } from '@/lib/utils/fechas/mes';
 
 /** Whose account goes: with an owner's goes the business. */
 export type ModoDeEliminacion = 'dueno' | 'empleado';
@@ -68,6 +69,12 @@ export function documentosSinEnviar(cuantos: number): string {
       : `${cuantos} documentos de este teléfono todavía no se transmitieron`;
   return `${cuales}. La ley obliga a enviarlos: espera a tener conexión para que se envíen y vuelve aquí.`;
 }
+
+/** A month is declared once it has ended. */
+export const cuandoSeDeclara = (mes: Mes, hoy: Mes): string =>
+  mes < hoy
+    ? 'Decláralas antes de que se elimine tu cuenta.'
+    : `Podrás declararlas desde el ${diaEnPalabras(limitesDelMes(mes).hasta, false)}.`;
 
 export function descargaLista(datos: { documentos: number; pdfs: number; megas: number }): string {
   const { documentos, pdfs, megas } = datos;

@@ -18,7 +18,7 @@ const TEXTOS: Record<ModoDeAcceso, TextoDelAcceso> = {
   entrar: {
     titulo: 'Tu correo',
     subtitulo: 'Te mandamos un código de acceso a esa dirección.',
-    ayuda: 'Usa el mismo con el que registraste tu negocio.',
+    ayuda: 'Usa el mismo con el que registraste tu negocio, o el que anotó quien te contrató.',
   },
 };
 

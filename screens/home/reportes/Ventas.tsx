@@ -1,5 +1,6 @@
 import { StyleSheet, View } from 'react-native';
 import { formatCurrency } from '@/lib/utils/dinero/formatCurrency';
+import { sumarMontos } from '@/lib/utils/dinero/sumarMontos';
 import { Chico, Dona, Fila, Grupo, Horas, Leyenda, Pastilla } from '@/ui';
 import { enDoceHoras } from '@/ui/graficas/histograma';
 import { app, TINTE } from '@/ui/tokens';
@@ -60,12 +61,15 @@ export const ComoTePagan = ({ pagos }: Partial<Pick<Bloques, 'pagos'>>) => (
   </Bloque>
 );
 
+/** Those that the authority has yet to seal, as the home screen counts them. */
+const PENDIENTES = ['draft', 'transitorio'] as const;
+
 const ESTADOS = [
-  { status: 'accepted', titulo: 'Aceptados', icono: 'check', color: 'verde', tono: 'ok' },
-  { status: 'pending', titulo: 'Pendientes', icono: 'reloj', color: 'amarillo', tono: 'espera' },
-  { status: 'rejected', titulo: 'Rechazados', icono: 'alerta', color: 'rojo', tono: 'mal' },
+  { estados: ['accepted'], titulo: 'Aceptados', icono: 'check', color: 'verde', tono: 'ok' },
+  { estados: PENDIENTES, titulo: 'Pendientes', icono: 'reloj', color: 'amarillo', tono: 'espera' },
+  { estados: ['rejected'], titulo: 'Rechazados', icono: 'alerta', color: 'rojo', tono: 'mal' },
   {
-    status: 'cancelled',
+    estados: ['cancelled'],
     titulo: 'Anulados',
     icono: 'documentoAnular',
     color: 'gris',
@@ -77,14 +81,18 @@ export const TusDocumentos = ({ estados }: Partial<Pick<Bloques, 'estados'>>) =>
   <Bloque titulo="Tus documentos" datos={estados} vacio="Sin documentos en este período.">
     {(todos) => (
       <Grupo>
-        {ESTADOS.map(({ status, tono, ...fila }) => {
-          const { cuenta = 0, ventas = 0 } = todos.find((uno) => uno.status === status) ?? {};
+        {ESTADOS.map(({ estados, tono, ...fila }) => {
+          const suyos = todos.filter(({ status }) => estados.some((suyo) => suyo === status));
           return (
             <Fila
-              key={status}
+              key={fila.titulo}
               {...fila}
-              detalle={formatCurrency(ventas)}
-              derecha={<Pastilla tono={tono}>{cuenta}</Pastilla>}
+              detalle={formatCurrency(sumarMontos(suyos, ({ ventas }) => ventas))}
+              derecha={
+                <Pastilla tono={tono}>
+                  {suyos.reduce((suma, { cuenta }) => suma + cuenta, 0)}
+                </Pastilla>
+              }
             />
           );
         })}

@@ -47,6 +47,11 @@ export function HojaDeMiembro({ empresaId, ficha, lugares, alGuardar, alCerrar }
       alTerminar: (sinFoto) => {
         alCerrar();
         if (sinFoto) showAlert('Se guardó, pero sin la foto nueva', sinFoto);
+        if (!ficha)
+          showAlert(
+            `${primerasPalabras(f.full_name)} ya puede entrar`,
+            `Dile que abra Quintavela, toque «Iniciar sesión» y escriba ${f.email.trim().toLowerCase()}: ahí le llega su código.`,
+          );
       },
       alFallar: (mensaje) => showAlert('Error', mensaje),
     },

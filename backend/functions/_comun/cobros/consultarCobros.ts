@@ -1,4 +1,5 @@
 import { entorno } from '../entorno';
+import { negocioDe } from '../hacienda/negocioDe';
 import { pagosDelEnlace } from '../wompi/enlaces';
 import type { Cobro } from './Cobro';
 import { cerrarCobro, desactivar, sobreSuEnlace } from './cerrarCobro';
@@ -26,7 +27,20 @@ export async function cancelar(cobro: Cobro): Promise<boolean> {
   return cerrarCobro(cobro.id, 'cancelled');
 }
 
+/** An owner who leaves charges no more: the links that somebody could still pay go with the request. */
+export async function cancelarLosDeQuienSeVa(persona: string): Promise<void> {
+  const cobros = await entorno().consulta<Cobro>(
+    `update public.payment_intents i set consultar_en = now()
+       from public.companies c join privado.eliminaciones e on e.user_id = c.owner_id
+      where c.owner_id = $1 and i.company_id = c.id and i.status = 'pending' returning i.*`,
+    [persona],
+  );
+  await Promise.all(cobros.slice(0, A_LA_VEZ).map(cancelar));
+}
+
 async function ponerAlDia(cobro: Cobro): Promise<void> {
+  if (cobro.status === 'pending' && (await negocioDe(cobro.company_id)).enEliminacion)
+    return void (await cancelar(cobro));
   if (!(await consultar(cobro))) return;
   await entorno().consulta(
     `update public.payment_intents set consultar_en = null

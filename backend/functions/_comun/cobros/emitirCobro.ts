@@ -81,7 +81,9 @@ async function atender(cobro: CobroConVenta): Promise<void> {
         tx,
         cobro,
         'Un pago entró y su factura no salió',
-        `el dinero entró, pero su factura no se pudo emitir.\n\n${final.reparo}\n\nBúscala en Mis facturas o, si no está, emítela desde el cierre de caja de ese día.`,
+        final.reparo === EN_ELIMINACION
+          ? 'el dinero entró, pero tu cuenta está por eliminarse y no salió su factura. Devuélvelo o, si conservas tu cuenta, emítela desde el cierre de caja de ese día.'
+          : `el dinero entró, pero su factura no se pudo emitir.\n\n${final.reparo}\n\nBúscala en Mis facturas o, si no está, emítela desde el cierre de caja de ese día.`,
       );
   });
 }

@@ -138,7 +138,8 @@ export async function mandarEvento(pedido: EventoPorMandar): Promise<ResultadoDe
   const falla = (motivo: SinFicha | 'documento', error: string) =>
     ({ ok: false, motivo, error }) as const;
 
-  if (negocio.enEliminacion) return falla('documento', EN_ELIMINACION);
+  // What was sold has to be declared, also by whoever is leaving.
+  if (negocio.enEliminacion && clase !== '17') return falla('documento', EN_ELIMINACION);
   if (!ambiente || evento.identificacion.ambiente !== ambiente)
     return falla('documento', 'Este documento es de otro ambiente y no se envió.');
   try {

@@ -1,0 +1,77 @@
+import { StyleSheet, View } from 'react-native';
+import { fichaDte } from '@/lib/fiscal/tiposDte';
+import { useCarga } from '@/lib/hooks/useCarga';
+import type { NavegacionApp } from '@/lib/navegacion';
+import { formatCurrency } from '@/lib/utils/dinero/formatCurrency';
+import { mesDeHoy, nombreDelMes } from '@/lib/utils/fechas/mes';
+import { useRol } from '@/stores/useRol';
+import { Aviso, Fila, Lista } from '@/ui';
+import { leerPendientesConHacienda } from './servidor';
+import { cuandoSeDeclara } from './textos';
+
+type Pendientes = Awaited<ReturnType<typeof leerPendientesConHacienda>>;
+
+/** Null until they are read, and for whoever owns no business: the backend judges again. */
+export function usePendientesConHacienda(): Pendientes | null {
+  const { esDueno } = useRol();
+  return useCarga(async () => (esDueno ? leerPendientesConHacienda() : null), [esDueno]).datos;
+}
+
+interface Props {
+  pendientes: Pendientes | null;
+  navigation: NavegacionApp;
+}
+
+/** What has to reach the authority before the account is gone, each with the way to it. */
+export function PendientesConHacienda({ pendientes, navigation }: Props) {
+  if (!pendientes) return null;
+  const { documentos, meses } = pendientes;
+  const hoy = mesDeHoy();
+  return (
+    <>
+      {documentos.length > 0 && (
+        <View style={e.grupo}>
+          <Aviso tono="error" titulo="Tienes documentos sin enviar a Hacienda">
+            La ley obliga a enviarlos antes de eliminar tu cuenta.
+          </Aviso>
+          <Lista>
+            {documentos.map(({ id, document_type, control_number, total }) => (
+              <Fila
+                key={id}
+                icono="documento"
+                color="rojo"
+                titulo={fichaDte(document_type)?.nombres.corto ?? 'Documento'}
+                detalle={control_number ?? 'Sin número'}
+                valor={formatCurrency(total)}
+                onPress={() => navigation.navigate('InvoiceDetail', { invoiceId: id })}
+              />
+            ))}
+          </Lista>
+        </View>
+      )}
+      {meses.length > 0 && (
+        <View style={e.grupo}>
+          <Aviso tono="warn" titulo="Tienes ventas sin declarar">
+            Puedes declararlas hasta el día en que se elimine tu cuenta.
+          </Aviso>
+          <Lista>
+            {meses.map(({ mes, tipo }) => (
+              <Fila
+                key={mes + tipo}
+                icono="calendario"
+                color="amarillo"
+                titulo={`Ventas de ${nombreDelMes(mes)} de ${mes.slice(0, 4)}`}
+                detalle={cuandoSeDeclara(mes, hoy)}
+                onPress={() =>
+                  navigation.navigate(tipo === '97' ? 'ControlInterno' : 'DeclaracionEOE', { mes })
+                }
+              />
+            ))}
+          </Lista>
+        </View>
+      )}
+    </>
+  );
+}
+
+const e = StyleSheet.create({ grupo: { marginTop: 14, gap: 10 } });
