@@ -1,10 +1,10 @@
 import { strict as assert } from 'node:assert';
 import { codigoPara } from '@/backend/pruebas/clienteDePrueba';
-import { darCuerda, pagarCobro, pedirCobro, unaVenta } from '@/backend/pruebas/cobrosDePrueba';
+import { pagarCobro, pedirCobro, unaVenta } from '@/backend/pruebas/cobrosDePrueba';
 import { insertar } from '@/backend/seed/crear';
 import { sembrarDemo } from '@/backend/seed/demo';
 import { DEMO } from '@/backend/seed/ids';
-import { mesDeHoy, nombreDelMes, otroMes } from '@/lib/utils/fechas/mes';
+import { mesDeHoy, mesEnPalabras, otroMes } from '@/lib/utils/fechas/mes';
 import { conNegocios, enRuta, entrarComo, sesionDe } from '../entrar';
 import { irA } from '../irA';
 import type { Viaje } from '../viaje';
@@ -126,8 +126,9 @@ export async function eliminarYConservar({ pagina, respaldo, foto }: Viaje) {
     ).error?.message;
   assert.equal(await pedirNumero(), undefined);
   const { intentId } = await pedirCobro(cliente, DEMO.panaderia, unaVenta(25));
+  await respaldo.base.consulta(`update payment_intents set mode = 'cuenta_por_cobrar'`);
   const mes = otroMes(mesDeHoy(), -1);
-  const anterior = `Ventas de ${nombreDelMes(mes)} de ${mes.slice(0, 4)}`;
+  const anterior = `${mesEnPalabras(mes)} · simplificadas`;
   await insertar(respaldo.base, 'fsv_documentos', {
     company_id: DEMO.panaderia,
     correlativo: 1,
@@ -156,8 +157,6 @@ export async function eliminarYConservar({ pagina, respaldo, foto }: Viaje) {
   const [cobro] = await respaldo.base.consulta('select status from payment_intents');
   assert.deepEqual(cobro, { status: 'cancelled' });
   await pagarCobro(respaldo, intentId);
-  await respaldo.base.consulta(`update payment_intents set updated_at = now() - interval '2 min'`);
-  await darCuerda(respaldo, 'emitir-cobros');
   const [carta] = await respaldo.base.consulta<{ texto: string }>(
     `select texto from privado.buzon where para = $1 and asunto like 'Un pago entró%'`,
     [DUENA],

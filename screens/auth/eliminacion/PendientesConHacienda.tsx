@@ -1,9 +1,10 @@
 import { StyleSheet, View } from 'react-native';
+import { TIPO_OE_CONTROL_INTERNO as DE_REGISTRADORA } from '@/lib/fiscal/catalogos/operacionesEspeciales';
 import { fichaDte } from '@/lib/fiscal/tiposDte';
 import { useCarga } from '@/lib/hooks/useCarga';
 import type { NavegacionApp } from '@/lib/navegacion';
 import { formatCurrency } from '@/lib/utils/dinero/formatCurrency';
-import { mesDeHoy, nombreDelMes } from '@/lib/utils/fechas/mes';
+import { mesDeHoy, mesEnPalabras } from '@/lib/utils/fechas/mes';
 import { useRol } from '@/stores/useRol';
 import { Aviso, Fila, Lista } from '@/ui';
 import { leerPendientesConHacienda } from './servidor';
@@ -40,9 +41,8 @@ export function PendientesConHacienda({ pendientes, navigation }: Props) {
                 key={id}
                 icono="documento"
                 color="rojo"
-                titulo={fichaDte(document_type)?.nombres.corto ?? 'Documento'}
+                titulo={`${fichaDte(document_type)?.nombres.corto ?? 'Documento'} · ${formatCurrency(total)}`}
                 detalle={control_number ?? 'Sin número'}
-                valor={formatCurrency(total)}
                 onPress={() => navigation.navigate('InvoiceDetail', { invoiceId: id })}
               />
             ))}
@@ -60,10 +60,13 @@ export function PendientesConHacienda({ pendientes, navigation }: Props) {
                 key={mes + tipo}
                 icono="calendario"
                 color="amarillo"
-                titulo={`Ventas de ${nombreDelMes(mes)} de ${mes.slice(0, 4)}`}
+                titulo={`${mesEnPalabras(mes)} · ${tipo === DE_REGISTRADORA ? 'tiquetes' : 'simplificadas'}`}
                 detalle={cuandoSeDeclara(mes, hoy)}
                 onPress={() =>
-                  navigation.navigate(tipo === '97' ? 'ControlInterno' : 'DeclaracionEOE', { mes })
+                  navigation.navigate(
+                    tipo === DE_REGISTRADORA ? 'ControlInterno' : 'DeclaracionEOE',
+                    { mes },
+                  )
                 }
               />
             ))}
