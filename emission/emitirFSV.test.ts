@@ -68,6 +68,16 @@ test.each([
   await expect(vender()).rejects.toMatchObject({ codigo });
 });
 
+test('a business that is being deleted reads why, and nothing of its range', async () => {
+  await rango();
+  await mundo.sql(`insert into privado.eliminaciones (user_id, se_borra_el)
+    select owner_id, now() + interval '1 day' from companies`);
+  await expect(vender()).rejects.toMatchObject({
+    detalle: expect.stringMatching(/^Este negocio está por eliminarse/),
+  });
+  await mundo.sql('delete from privado.eliminaciones');
+});
+
 test('without the data of the business no number is taken', async () => {
   await rango();
   linea.cortar(/companies/);

@@ -909,6 +909,7 @@ type Publico = {
     dia_de_caja: { Args: { p_company_id: string | null; p_fecha: string | null }; Returns: Forma<'dia_de_caja'> };
     dias_con_ventas: { Args: { p_company_id: string | null; p_desde: string | null; p_hasta: string | null }; Returns: Forma<'dias_con_ventas'> };
     documentos_del_cliente: { Args: { p_company_id: string | null; p_nit: string | null; p_nrc: string | null }; Returns: Relaciones['dtes']['Row'][] };
+    documentos_sin_transmitir: { Args: never; Returns: { id: string; document_type: string; control_number: string; total: number }[] };
     emitir_fsv: { Args: { p_company_id: string | null; p_total: number | null; p_documento: unknown | null; p_fecha_sv: string | null; p_location_id?: string | null; p_tipo_documento?: string | null; p_solicitud?: string | null; p_canal?: string | null }; Returns: Forma<'emitir_fsv'> };
     estado_de_la_numeracion: { Args: { p_company_id: string | null }; Returns: Forma<'estado_de_la_numeracion'> };
     expirar_cobros_vencidos: { Args: { p_company_id: string | null }; Returns: number };
@@ -922,6 +923,7 @@ type Publico = {
     llevar_cuenta_a_caja: { Args: { p_cuenta_id: string | null }; Returns: undefined };
     mandarme_un_aviso_de_prueba: { Args: never; Returns: boolean };
     marcar_devuelto: { Args: { p_pago_id: string | null }; Returns: undefined };
+    meses_sin_declarar: { Args: never; Returns: { mes: string; tipo: string }[] };
     mi_eliminacion: { Args: never; Returns: Forma<'mi_eliminacion'> };
     mis_invitaciones: { Args: never; Returns: { id: string; negocio: string; correo_del_dueno: string; rol: string }[] };
     mis_sesiones: { Args: never; Returns: { id: string; agente: string; ip: string; creada: string; ultima_vez: string; es_esta: boolean }[] };
