@@ -9,7 +9,7 @@ import { useProfileStore } from '@/stores/useProfileStore';
 import { siSeDescarta } from '../../enEspera/loQueEspera';
 import { ponerEnEspera, quitarDeEspera, ventaEnEspera } from '../../enEspera/ventasEnEspera';
 import { type Linea, lineaSuelta } from '../../venta/borradorDeLaVenta';
-import { conPartesPagadas, loQueResta, pagoDelReparto } from '../cobro/reparto';
+import { conPartesPagadas, dividir, loQueResta, pagoDelReparto, porCobrar } from '../cobro/reparto';
 import { cuentasDelTicket, enDinero } from './cuentasDelTicket';
 import {
   cantidadDe,
@@ -113,7 +113,14 @@ export function crearCaja(retomada?: string) {
       ponerLineas([...ticket().lineas, lineaSuelta({ id: `suelto-${uuid()}`, name, price })]),
     ponerCantidad: (id: string, qty: number) => ponerLineas(conCantidad(ticket().lineas, id, qty)),
     ponerDocumento(documento: Ticket['documento']) {
-      if (documento !== ticket().documento && sePuedeCambiar()) void poner({ documento });
+      const { documento: antes, pago, reparto, sinConfirmar } = ticket();
+      if (documento === antes) return;
+      // Parts that another phone charged don't say which document was asked for. What is left takes the
+      // cent that the two may differ by.
+      const { total } = loQueLleva({ ...ticket(), documento });
+      if (reparto?.cobradas.length && !pago && !sinConfirmar && loQueResta(reparto, total) > 0)
+        void poner({ documento, reparto: dividir(reparto, total, porCobrar(reparto).length) });
+      else if (sePuedeCambiar()) void poner({ documento });
     },
     /** An account whose money is in, or a part of it, goes on where this phone or another left it. */
     cargarMesa(mesa: CobroDeMesa) {
