@@ -182,10 +182,7 @@ export async function dosToques(viaje: Viaje) {
   const tocarDosVeces = async (nombre: RegExp) => {
     await boton(nombre).click({ trial: true });
     const caja = await boton(nombre).boundingBox();
-    const lugar = [caja!.x + caja!.width / 2, caja!.y + caja!.height / 2] as const;
-    await pagina.mouse.click(...lugar);
-    await pagina.waitForTimeout(150);
-    await pagina.mouse.click(...lugar);
+    await pagina.mouse.dblclick(caja!.x + caja!.width / 2, caja!.y + caja!.height / 2);
   };
   await irA(pagina, 'InvoiceType');
   await empezar('01');

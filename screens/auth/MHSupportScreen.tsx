@@ -4,6 +4,7 @@ import type { PropsDe } from '@/lib/navegacion';
 import { useAuthStore } from '@/stores/useAuthStore';
 import { useBotonAtras } from '@/ui/hojas/useBotonAtras';
 import { Boton, Cuerpo, Pantalla, Pie } from '@/ui/onboarding';
+import { useCederElPaso } from '@/ui/rebote/useCederElPaso';
 import { PasoAbierto } from './guia/PasoAbierto';
 import { VistaGeneral } from './guia/VistaGeneral';
 import { PASOS_DE_LA_GUIA } from './reglas/guiaDeHacienda';
@@ -12,6 +13,7 @@ import { PASOS_DE_LA_GUIA } from './reglas/guiaDeHacienda';
 export function MHSupportScreen({ navigation }: PropsDe<'MHSupport'>) {
   /** Number of the open step, from 1; 0 shows the whole way. */
   const [paso, setPaso] = useState(0);
+  useCederElPaso(paso);
   const columna = useRef<ScrollView>(null);
   const conCuenta = useAuthStore((s) => s.session !== null);
   // biome-ignore lint/correctness/useExhaustiveDependencies: each step is read from its top.

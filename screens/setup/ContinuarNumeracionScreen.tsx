@@ -4,6 +4,7 @@ import type { PropsDe } from '@/lib/navegacion';
 import { useRol } from '@/stores/useRol';
 import { Ayuda, Boton, Cab, Cuerpo, Pantalla, Pie } from '@/ui';
 import { SobreElTeclado } from '@/ui/hojas/SobreElTeclado';
+import { useCederElPaso } from '@/ui/rebote/useCederElPaso';
 import { Apunte, Documentos, Encabezado, Pregunta, Revision } from './numeracion/EnAjustes';
 import { YA_IBA_ADELANTE } from './numeracion/reglas/vista';
 import { useDeclararNumeracion } from './numeracion/useDeclararNumeracion';
@@ -18,6 +19,7 @@ export function ContinuarNumeracionScreen({ navigation }: PropsDe<'ContinuarNume
   const declaracion = useDeclararNumeracion();
   const { trabajando, error, utiles, revision } = declaracion;
   const [paso, setPaso] = useState<Paso>('pregunta');
+  useCederElPaso(paso);
 
   if (esMiembro)
     return (

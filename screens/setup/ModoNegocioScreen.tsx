@@ -9,6 +9,7 @@ import { useProfileStore } from '@/stores/useProfileStore';
 import { useRol } from '@/stores/useRol';
 import { SobreElTeclado } from '@/ui/hojas/SobreElTeclado';
 import { Bajada, Boton, Cabecera, Cuerpo, Pantalla, Pie, Titulo } from '@/ui/onboarding';
+import { useCederElPaso } from '@/ui/rebote/useCederElPaso';
 import { AsiEstaTuCaja } from './modo/AsiEstaTuCaja';
 import { CajaLista, FinDelAlta } from './modo/Listo';
 import { PasoDelRango } from './modo/PasoDelRango';
@@ -31,6 +32,7 @@ export function ModoNegocioScreen({ navigation, route }: PropsDe<'ModoNegocio'>)
   const empresa = useProfileStore((s) => s.company);
   const { esMiembro } = useRol();
   const [paso, setPaso] = useState<keyof typeof PASOS | 'listo'>('intro');
+  useCederElPaso(paso);
   const [modo, setModo] = useState(enElAlta ? null : modoDeLaEmpresa(empresa));
   const [guardado, setGuardado] = useState<ModoDeNegocio | null>(null);
   const [escrito, setEscrito] = useState(() => ({

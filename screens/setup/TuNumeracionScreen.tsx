@@ -18,6 +18,7 @@ import {
   Titulo,
 } from '@/ui/onboarding';
 import { noche } from '@/ui/onboarding/tokens';
+import { useCederElPaso } from '@/ui/rebote/useCederElPaso';
 import { DocumentosEnElAlta, RevisionEnElAlta } from './numeracion/EnElAlta';
 import { YA_IBA_ADELANTE } from './numeracion/reglas/vista';
 import { useDeclararNumeracion } from './numeracion/useDeclararNumeracion';
@@ -38,6 +39,7 @@ export function TuNumeracionScreen({ navigation, route }: PropsDe<'TuNumeracion'
   const declaracion = useDeclararNumeracion();
   const { company, textos, trabajando, error, revision } = declaracion;
   const [paso, setPaso] = useState<Paso>('cargando');
+  useCederElPaso(paso);
   const [primero, setPrimero] = useState<Paso>('pregunta');
   const cuerpo = useRef<ScrollView>(null);
 

@@ -1,6 +1,7 @@
 import { type StyleProp, StyleSheet, Text, View, type ViewStyle } from 'react-native';
 import { fraccion } from '@/lib/utils/fraccion';
 import { FAMILIA } from '../familia';
+import { useCederElPaso } from '../rebote/useCederElPaso';
 import { app } from '../tokens';
 
 interface Props {
@@ -15,6 +16,8 @@ interface Props {
 
 /** Named steps, one bar each. */
 export function Pasos({ pasos, actual, avance = 0.5, style }: Props) {
+  // The button that leads on stands in the same place on every step.
+  useCederElPaso(actual);
   const lleno = (paso: number) => (paso === actual ? fraccion(avance) : paso < actual ? 1 : 0);
   return (
     <View

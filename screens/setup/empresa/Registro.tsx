@@ -8,6 +8,7 @@ import { SobreElTeclado } from '@/ui/hojas/SobreElTeclado';
 import { useBotonAtras } from '@/ui/hojas/useBotonAtras';
 import { nativo } from '@/ui/movimiento/nativo';
 import { Bajada, Cabecera, Cuerpo, Pantalla, Titulo } from '@/ui/onboarding';
+import { useCederElPaso } from '@/ui/rebote/useCederElPaso';
 import { GRUPOS } from './grupos';
 import { alFallar, registrarEmpresa, SIN_GUARDAR } from './guardarEmpresa';
 import { LoQueFalta } from './LoQueFalta';
@@ -29,6 +30,7 @@ export function Registro({ navigation, route }: PropsDe<'CompanyInfo'>) {
   });
   const { datos, problemas } = formulario;
   const [paso, setPaso] = useState(0);
+  useCederElPaso(paso);
   const [guardados, setGuardados] = useState(() =>
     useProfileStore.getState().company ? datos : null,
   );
