@@ -70,7 +70,7 @@ test('an affiliate of whom little is known', () => {
   expect(receptor).toMatchObject({
     nit: '06140101001019',
     nrc: null,
-    codActividad: '10009',
+    codActividad: '10006',
     descActividad: 'Comercio',
     tipoEstablecimiento: '02',
     direccion: null,

@@ -95,7 +95,7 @@ export function buildDTEJsonDCL(
       nit: sinGuiones(solicitud.clientNit),
       nrc: sinGuiones(solicitud.clientNrc) || null,
       nombre: solicitud.clientName ?? '',
-      codActividad: alMenos(5, solicitud.clientCodActividad, '10009'),
+      codActividad: alMenos(5, solicitud.clientCodActividad, '10006'),
       descActividad: alMenos(5, solicitud.clientDescActividad, 'Comercio'),
       nombreComercial: null,
       tipoEstablecimiento: solicitud.clientTipoEstablecimiento || '02',
