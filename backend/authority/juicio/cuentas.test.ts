@@ -100,6 +100,13 @@ test.each<[string, string, Partial<DTERequest>, (documento: Json) => unknown, st
     },
     'resumen.tributos.20',
   ],
+  [
+    'no resolution of the donee',
+    '15',
+    {},
+    ({ otrosDocumentos }) => otrosDocumentos.shift(),
+    'otrosDocumentos.codDocAsociado',
+  ],
   ['credit without its term', '11', A_CREDITO, sinPlazo, 'resumen.pagos.plazo'],
   ['credit without its term', '14', A_CREDITO, sinPlazo, 'resumen.pagos.plazo'],
   [

@@ -111,10 +111,21 @@ function* revisarListados({ cuerpoDocumento }: Json) {
       yield objecion(`cuerpoDocumento.${numItem}.numeroDocumento`, 'NO ES UN CÓDIGO DE GENERACIÓN');
 }
 
+const DEL_EMISOR = 1;
+
+/** XVI: a donation names the donee's resolution. */
+function* revisarDonacion({ otrosDocumentos }: Json) {
+  if (
+    !otrosDocumentos?.some((uno: Json) => uno.codDocAsociado === DEL_EMISOR && uno.detalleDocumento)
+  )
+    yield objecion('otrosDocumentos.codDocAsociado', 'FALTA LA RESOLUCIÓN DEL DONATARIO');
+}
+
 export const revisarDocumento: Revision = async function* (tx, de, documento) {
   yield* revisarDiferido(tx, de, documento);
   yield* revisarPartes(documento);
   yield* revisarRelacionados(tx, de, documento);
   if (['07', '08'].includes(tipoDe(documento)!)) yield* revisarListados(documento);
+  if (tipoDe(documento) === '15') yield* revisarDonacion(documento);
   if (tipoDe(documento) === '08') yield* revisarLiquidados(tx, de, documento);
 };
