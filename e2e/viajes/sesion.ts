@@ -122,3 +122,15 @@ export async function deBajaConLaAppAbierta({ pagina, respaldo, errorEsperado, f
   await pagina.reload();
   await deBaja();
 }
+
+/** On the day that was asked for, an open app says that the account is gone, and suspects nobody. */
+export async function cuentaEliminadaConLaAppAbierta({ pagina, respaldo, errorEsperado }: Viaje) {
+  errorEsperado(/status of 40[13]/);
+  await conNegocios(respaldo);
+  await entrarComo(pagina, respaldo, 'duena@ejemplo.test');
+  await enRuta(pagina, 'Home');
+  await respaldo.base.consulta('select privado.borrar_cuenta($1)', [DEMO.duena]);
+  await irA(pagina, 'Ajustes');
+  await irA(pagina, 'Sesiones').catch(() => undefined);
+  await pagina.getByText('Tu cuenta se eliminó').waitFor();
+}
