@@ -3,7 +3,7 @@ import { strict as assert } from 'node:assert';
 import type { Rutas } from '@/app/routes';
 import { sembrarDemo } from '@/backend/seed/demo';
 import { DEMO } from '@/backend/seed/ids';
-import type { PagoDelResumen } from '@/emission/builders/documento';
+import type { PagoDelResumen } from '@/lib/fiscal/documentos/documento';
 import { formatNumber } from '@/lib/utils/dinero/formatCurrency';
 import { enRuta, entrarComo } from './entrar';
 import { irA } from './irA';

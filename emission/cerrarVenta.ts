@@ -1,7 +1,7 @@
 import { supabase } from '@/lib/api/supabase';
+import type { DTERequest } from '@/lib/fiscal/documentos/solicitud';
 import { fichaDte } from '@/lib/fiscal/tiposDte';
 import { pagoDeLaVenta } from './builders/pagoDeLaVenta';
-import type { DTERequest } from './builders/solicitud';
 import type { FilaDte } from './servidor';
 
 /** Each write is tried twice, and a failure is only logged. */

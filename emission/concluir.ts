@@ -1,7 +1,7 @@
+import type { DTERequest } from '@/lib/fiscal/documentos/solicitud';
 import { aCentavos } from '@/lib/utils/dinero/centavos';
 import { formatCurrency } from '@/lib/utils/dinero/formatCurrency';
 import { totalDelDocumento } from './builders/fila';
-import type { DTERequest } from './builders/solicitud';
 import { totalesDe } from './builders/totalesDe';
 import { cerrarVenta } from './cerrarVenta';
 import type { EmissionResult } from './EmissionResult';

@@ -1,4 +1,4 @@
-import type { DTERequest } from './builders/solicitud';
+import type { DTERequest } from '@/lib/fiscal/documentos/solicitud';
 import { concluir } from './concluir';
 import type { EmissionResult } from './EmissionResult';
 import { entregarConNumeroLibre } from './entregarConNumeroLibre';

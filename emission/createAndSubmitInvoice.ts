@@ -1,8 +1,8 @@
 import { uuid } from '@/lib/device/azar';
+import type { DTERequest } from '@/lib/fiscal/documentos/solicitud';
 import { fichaDte } from '@/lib/fiscal/tiposDte';
 import { columnasDeLaSolicitud, columnasDelDocumento } from './builders/fila';
 import { prepararDocumento } from './builders/prepararDocumento';
-import type { DTERequest } from './builders/solicitud';
 import { validateDTERequest } from './builders/validateDTERequest';
 import { concluir } from './concluir';
 import type { EmissionResult } from './EmissionResult';

@@ -1,8 +1,8 @@
 import { afterAll, beforeAll, beforeEach, describe, expect, test, vi } from 'vitest';
+import type { DTERequest, DTERequestItem } from '@/lib/fiscal/documentos/solicitud';
 import { CODIGOS_DTE } from '@/lib/fiscal/tiposDte';
 import { diaSV } from '@/lib/utils/fechas/diaSV';
 import { unArticulo, unaSolicitud } from './builders/pruebas/ejemplos';
-import type { DTERequest, DTERequestItem } from './builders/solicitud';
 import { totalesDe } from './builders/totalesDe';
 import type { EmissionResult } from './EmissionResult';
 import { lineaQueSeCorta, negocioConectado } from './pruebas/negocioConectado';

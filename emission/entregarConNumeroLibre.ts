@@ -1,3 +1,4 @@
+import type { DTERequest } from '@/lib/fiscal/documentos/solicitud';
 import {
   avisoDeNumeracionAdelantada,
   haciendaConfirmoQueEsDeOtro,
@@ -5,7 +6,6 @@ import {
   mensajeDeNumeroSinConfirmar,
   numeroDeControlYaUsado,
 } from '@/lib/fiscal/numeracion/numeroOcupado';
-import type { DTERequest } from './builders/solicitud';
 import type { EmissionResult } from './EmissionResult';
 import { entregar } from './entregar';
 import { corregir } from './reescribir';

@@ -1,10 +1,10 @@
 import { datosDe } from '@/lib/api/respuestas';
 import { supabase } from '@/lib/api/supabase';
 import { esAmbiente } from '@/lib/fiscal/ambientes';
+import type { DTERequest } from '@/lib/fiscal/documentos/solicitud';
 import type { TipoDte } from '@/lib/fiscal/tiposDte';
 import { sinGuiones } from '@/lib/utils/texto/sinGuiones';
 import { columnasDeLaSolicitud } from './builders/fila';
-import type { DTERequest } from './builders/solicitud';
 import type { Totales } from './builders/totalesDe';
 
 const YA_EXISTE = '23505';

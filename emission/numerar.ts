@@ -1,6 +1,6 @@
 import type { Empresa } from '@/lib/api/filas';
+import type { DocumentoDte } from '@/lib/fiscal/documentos/documento';
 import { compuertaDeEsquema } from '@/validation/compuertaDeEsquema';
-import type { DocumentoDte } from './builders/documento';
 import { generateNumeroControl, segmentoDe } from './builders/numeroControl';
 import { conIdentificacion } from './builders/prepararDocumento';
 import { nextDteNumber } from './nextDteNumber';

@@ -1,9 +1,9 @@
 import { afterAll, expect, test, vi } from 'vitest';
 import { insertar } from '@/backend/seed/crear';
 import type { Fila } from '@/backend/server/base';
+import type { DTERequest } from '@/lib/fiscal/documentos/solicitud';
 import { fichaDte, type TipoDte } from '@/lib/fiscal/tiposDte';
 import { unArticulo, unaSolicitud } from './builders/pruebas/ejemplos';
-import type { DTERequest } from './builders/solicitud';
 import { totalesDe } from './builders/totalesDe';
 import type { EmissionResult } from './EmissionResult';
 import { type Azar, azarDe, dePaseo, REGLAS, RUTAS, semillas } from './pruebas/dePaseo';

@@ -7,9 +7,9 @@ import {
   pedirCobro,
 } from '@/backend/pruebas/cobrosDePrueba';
 import { insertar } from '@/backend/seed/crear';
+import type { DTERequest } from '@/lib/fiscal/documentos/solicitud';
 import { aCentavos, aDolares } from '@/lib/utils/dinero/centavos';
 import { unArticulo, unaSolicitud } from './builders/pruebas/ejemplos';
-import type { DTERequest } from './builders/solicitud';
 import { totalesDe } from './builders/totalesDe';
 import { type Azar, azarDe, dePaseo, REGLAS, RUTAS, semillas } from './pruebas/dePaseo';
 import { lineaQueSeCorta } from './pruebas/negocioConectado';

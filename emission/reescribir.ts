@@ -1,9 +1,10 @@
 import type { Empresa } from '@/lib/api/filas';
 import { CONTINGENCIA } from '@/lib/fiscal/catalogos/contingencia';
+import type { DocumentoDte } from '@/lib/fiscal/documentos/documento';
+import type { DTERequest } from '@/lib/fiscal/documentos/solicitud';
 import { codigoWasRejectReason } from '@/lib/fiscal/numeracion/numeroOcupado';
 import { compuertaDeEsquema } from '@/validation/compuertaDeEsquema';
 import { buildDteJsonForType } from './builders/buildDteJsonForType';
-import type { DocumentoDte } from './builders/documento';
 import { columnasDeLaSolicitud, columnasDelDocumento } from './builders/fila';
 import { identificacionDe } from './builders/identificacion';
 import {
@@ -11,7 +12,6 @@ import {
   conIdentificacion,
   enContingencia,
 } from './builders/prepararDocumento';
-import type { DTERequest } from './builders/solicitud';
 import { generateMHUUID } from './generateMHUUID';
 import { leerEmisor } from './leerEmisor';
 import { numerar } from './numerar';

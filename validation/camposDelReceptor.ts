@@ -1,6 +1,6 @@
+import { MONTO_LEGAL_FE, nombreDeReceptorRequerido } from '@/lib/fiscal/montoLegal';
 import { fichaDte } from '@/lib/fiscal/tiposDte';
 import { esquemaDe } from './esquemasOficiales';
-import { MONTO_LEGAL_FE, nombreDeReceptorRequerido } from './montoLegal';
 
 /** The receptor's fields in a draft; `client_document` stands for its NIT or its DUI. */
 const CAMPOS_DEL_RECEPTOR = [

@@ -1,7 +1,7 @@
+import { MONTO_LEGAL_FE } from '@/lib/fiscal/montoLegal';
 import { soloDigitos } from '@/lib/utils/texto/soloDigitos';
 import { textoONull } from '@/lib/utils/texto/textoONull';
 import { correoDeEntregaDeWompi } from './correoDeEntregaDeWompi';
-import { MONTO_LEGAL_FE } from './montoLegal';
 
 /** What is known of the buyer. A member counts when it is a text with something in it. */
 export interface DatosDelComprador {

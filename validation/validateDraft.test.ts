@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest';
-import { nombreDeReceptorRequerido } from './montoLegal';
+import { nombreDeReceptorRequerido } from '@/lib/fiscal/montoLegal';
 import { type BorradorPorRevisar, validateDraft } from './validateDraft';
 
 const conReceptor = {

@@ -1,10 +1,10 @@
 import { TIPO_DOC_DUI, TIPO_DOC_NIT } from '@/lib/fiscal/catalogos/documentosDeIdentidad';
 import { esFormaDePagoDelCatalogo } from '@/lib/fiscal/catalogos/formasDePago';
+import { MONTO_LEGAL_FE, nombreDeReceptorRequerido } from '@/lib/fiscal/montoLegal';
 import { fichaDte } from '@/lib/fiscal/tiposDte';
 import { esNit, esNrc } from '@/lib/utils/texto/numerosDeHacienda';
 import { sinGuiones } from '@/lib/utils/texto/sinGuiones';
 import { textoONull } from '@/lib/utils/texto/textoONull';
-import { MONTO_LEGAL_FE, nombreDeReceptorRequerido } from './montoLegal';
 
 type Texto = string | null;
 

@@ -1,9 +1,9 @@
 import { createHmac, randomUUID } from 'node:crypto';
 import type { SupabaseClient } from '@supabase/supabase-js';
 import { conectarConWompi, llavesDePrueba } from '@/backend/seed/wompi';
-import type { DTERequest } from '@/emission/builders/solicitud';
 import { totalesDe } from '@/emission/builders/totalesDe';
 import type { CobroCreado, PedidoDeCobro } from '@/lib/cobros/pedidoDeCobro';
+import type { DTERequest } from '@/lib/fiscal/documentos/solicitud';
 import type { Servidor } from '../server/servidor';
 
 /** Connects a business to the simulated gateway and accepts its fee. The demo's bakery is so already. */

@@ -1,11 +1,11 @@
 import { randomUUID } from 'node:crypto';
 import { buildDteJsonForType } from '@/emission/builders/buildDteJsonForType';
-import type { DocumentoDte } from '@/emission/builders/documento';
 import { columnasDeLaSolicitud, columnasDelDocumento } from '@/emission/builders/fila';
 import { generateNumeroControl } from '@/emission/builders/numeroControl';
 import { unaSolicitud } from '@/emission/builders/pruebas/ejemplos';
-import type { DTERequest } from '@/emission/builders/solicitud';
+import type { DocumentoDte } from '@/lib/fiscal/documentos/documento';
 import { estampaDeContingencia } from '@/lib/fiscal/documentos/entregaSinSello';
+import type { DTERequest } from '@/lib/fiscal/documentos/solicitud';
 import type { NegocioQueEmite } from './negocioDePrueba';
 
 export interface DocumentoDePrueba {

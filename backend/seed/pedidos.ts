@@ -1,4 +1,4 @@
-import type { DTERequest, DTERequestItem } from '@/emission/builders/solicitud';
+import type { DTERequest, DTERequestItem } from '@/lib/fiscal/documentos/solicitud';
 import type { TipoDte } from '@/lib/fiscal/tiposDte';
 
 /** What became of a document; most were simply accepted. */

@@ -1,5 +1,5 @@
 import type { Consultable, Fila } from '@/backend/server/base';
-import type { DTERequest } from '@/emission/builders/solicitud';
+import type { DTERequest } from '@/lib/fiscal/documentos/solicitud';
 import { lugarEnNombres } from '@/lib/fiscal/territorio/lugarEnNombres';
 import { type BaseDePrecio, tiposDte } from '@/lib/fiscal/tiposDte';
 import { round2 } from '@/lib/utils/dinero/round2';

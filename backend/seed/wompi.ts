@@ -3,8 +3,8 @@ import { guardarLlaves } from '@/backend/functions/_comun/wompi/cuenta';
 import { fichaDeComercio, guardarEnlace } from '@/backend/gateway/enlaces';
 import type { Ajustes } from '@/backend/server/ajustes';
 import type { Consultable, Fila } from '@/backend/server/base';
-import type { DTERequest } from '@/emission/builders/solicitud';
 import { CONSENTIMIENTO_DE_COBROS } from '@/lib/cobros/tarifa';
+import type { DTERequest } from '@/lib/fiscal/documentos/solicitud';
 import { insertar } from './crear';
 import { DEMO } from './ids';
 

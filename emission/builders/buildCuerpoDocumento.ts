@@ -1,8 +1,8 @@
+import type { DTERequestItem } from '@/lib/fiscal/documentos/solicitud';
 import { IVA_PORCENTAJE } from '@/lib/fiscal/precios/iva';
 import { type CifrasDeCombustible, esCombustible } from '@/lib/fiscal/precios/montosDelMotor';
 import { round2 } from '@/lib/utils/dinero/round2';
 import { descontar } from './lineas';
-import type { DTERequestItem } from './solicitud';
 
 /** A Factura keeps the VAT inside its prices; a Crédito fiscal takes it out and adds it up apart. */
 export const CREDITO_FISCAL = '03';

@@ -1,9 +1,9 @@
 import { describe, expect, test, vi } from 'vitest';
+import type { DTERequest, DTERequestItem } from '@/lib/fiscal/documentos/solicitud';
 import { compuertaDeEsquema } from '@/validation/compuertaDeEsquema';
 import { buildDTEJson } from './buildDTEJson';
 import { esperarAceptado } from './pruebas/aceptado';
 import { construir, unArticulo, unaSolicitud } from './pruebas/ejemplos';
-import type { DTERequest, DTERequestItem } from './solicitud';
 
 // The shipped list of large taxpayers is empty.
 vi.mock('@/lib/fiscal/catalogos/grandesContribuyentes', () => ({

@@ -1,16 +1,16 @@
+import type { IdentidadDeEmpresa } from '@/lib/fiscal/documentos/documento';
+import type { DTERequest } from '@/lib/fiscal/documentos/solicitud';
 import { round2 } from '@/lib/utils/dinero/round2';
 import { sinGuiones } from '@/lib/utils/texto/sinGuiones';
 import { textoONull } from '@/lib/utils/texto/textoONull';
 import { CREDITO_FISCAL } from './buildCuerpoDocumento';
 import { detalleDeVenta } from './detalleDeVenta';
 import { direccionDelCliente, exigirDireccion } from './direccion';
-import type { IdentidadDeEmpresa } from './documento';
 import { buildEmisorSection, nombreComercialDe } from './emisor';
 import { identificacionDe } from './identificacion';
 import { sumar } from './lineas';
 import { buildVentaTercero } from './receptor';
 import { receptorDeFactura } from './receptorDeFactura';
-import type { DTERequest } from './solicitud';
 
 function receptorDeCreditoFiscal(solicitud: DTERequest) {
   const nombre = solicitud.clientName ?? null;

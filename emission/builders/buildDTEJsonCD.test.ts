@@ -1,8 +1,8 @@
 import { expect, test } from 'vitest';
+import type { DTERequest } from '@/lib/fiscal/documentos/solicitud';
 import { buildDTEJsonCD } from './buildDTEJsonCD';
 import { esperarAceptado } from './pruebas/aceptado';
 import { construir, unArticulo, unaEmpresa, unaSolicitud } from './pruebas/ejemplos';
-import type { DTERequest } from './solicitud';
 
 const agradecer = (cambios: Partial<DTERequest> = {}, empresa = unaEmpresa()) => {
   const documento = construir(buildDTEJsonCD, unaSolicitud('15', cambios), empresa);

@@ -1,16 +1,16 @@
 import { TIPO_DOC_NIT } from '@/lib/fiscal/catalogos/documentosDeIdentidad';
+import type { IdentidadDeEmpresa } from '@/lib/fiscal/documentos/documento';
+import type { DTERequest, DTERequestItem } from '@/lib/fiscal/documentos/solicitud';
 import { resolucionDeDonatario } from '@/lib/fiscal/emisor/capacidades';
 import { numeroALetras } from '@/lib/utils/dinero/numeroALetras';
 import { sinGuiones } from '@/lib/utils/texto/sinGuiones';
 import { soloDigitos } from '@/lib/utils/texto/soloDigitos';
 import { textoONull } from '@/lib/utils/texto/textoONull';
 import { buildDireccion, direccionDelCliente } from './direccion';
-import type { IdentidadDeEmpresa } from './documento';
 import { nombreComercialDe } from './emisor';
 import { identificacionDe } from './identificacion';
 import { sumar } from './lineas';
 import { identidadDelReceptor } from './receptor';
-import type { DTERequest, DTERequestItem } from './solicitud';
 import { DONACION, valorDonado } from './sumas';
 
 /** Stands for whatever code the place or its till has. */

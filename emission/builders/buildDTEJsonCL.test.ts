@@ -1,9 +1,9 @@
 import { expect, test } from 'vitest';
+import type { DocumentoLiquidado } from '@/lib/fiscal/documentos/solicitud';
 import { compuertaDeEsquema } from '@/validation/compuertaDeEsquema';
 import { buildDTEJsonCL } from './buildDTEJsonCL';
 import { esperarAceptado } from './pruebas/aceptado';
 import { construir, unaSolicitud } from './pruebas/ejemplos';
-import type { DocumentoLiquidado } from './solicitud';
 
 const liquidar = (...documentos: Partial<DocumentoLiquidado>[]) =>
   construir(

@@ -1,13 +1,13 @@
+import type { IdentidadDeEmpresa, TributoDelResumen } from '@/lib/fiscal/documentos/documento';
+import type { DocumentoLiquidado, DTERequest } from '@/lib/fiscal/documentos/solicitud';
 import { numeroALetras } from '@/lib/utils/dinero/numeroALetras';
 import { textoONull } from '@/lib/utils/texto/textoONull';
 import { direccionDelCliente, exigirDireccion } from './direccion';
-import type { IdentidadDeEmpresa, TributoDelResumen } from './documento';
 import { buildEmisorSection } from './emisor';
 import { juntarEspecificos } from './especificos';
 import { identificacionDe } from './identificacion';
 import { tributoIva } from './lineas';
 import { identidadDelReceptor } from './receptor';
-import type { DocumentoLiquidado, DTERequest } from './solicitud';
 import { sumasDeLiquidados } from './sumas';
 
 const lineaLiquidada = (documento: DocumentoLiquidado, i: number) => ({

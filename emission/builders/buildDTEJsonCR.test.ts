@@ -1,9 +1,9 @@
 import { expect, test } from 'vitest';
+import type { DTERequest, RetencionDeLaSolicitud } from '@/lib/fiscal/documentos/solicitud';
 import { compuertaDeEsquema } from '@/validation/compuertaDeEsquema';
 import { buildDTEJsonCR } from './buildDTEJsonCR';
 import { esperarAceptado } from './pruebas/aceptado';
 import { construir, unaEmpresa, unaSolicitud } from './pruebas/ejemplos';
-import type { DTERequest, RetencionDeLaSolicitud } from './solicitud';
 
 const armar = (
   retentionItems: RetencionDeLaSolicitud[],

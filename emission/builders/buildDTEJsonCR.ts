@@ -1,14 +1,14 @@
+import type { IdentidadDeEmpresa } from '@/lib/fiscal/documentos/documento';
+import type { DTERequest, RetencionDeLaSolicitud } from '@/lib/fiscal/documentos/solicitud';
 import { numeroALetras } from '@/lib/utils/dinero/numeroALetras';
 import { sinGuiones } from '@/lib/utils/texto/sinGuiones';
 import { textoONull } from '@/lib/utils/texto/textoONull';
 import { direccionDelCliente, exigirDireccion } from './direccion';
-import type { IdentidadDeEmpresa } from './documento';
 import { buildEmisorSection } from './emisor';
 import { fechaConSiglo } from './fechaConSiglo';
 import { identificacionDe } from './identificacion';
 import { sumar } from './lineas';
 import { identidadDelReceptor } from './receptor';
-import type { DTERequest, RetencionDeLaSolicitud } from './solicitud';
 import { montosRetenidos } from './sumas';
 
 const DOCUMENTO = 'El Comprobante de Retención';

@@ -1,8 +1,8 @@
 import { expect, test } from 'vitest';
+import type { DTERequest, ResumenDeLiquidacion } from '@/lib/fiscal/documentos/solicitud';
 import { buildDTEJsonDCL } from './buildDTEJsonDCL';
 import { esperarAceptado } from './pruebas/aceptado';
 import { construir, unaSolicitud } from './pruebas/ejemplos';
-import type { DTERequest, ResumenDeLiquidacion } from './solicitud';
 
 const liquidar = (cifras: ResumenDeLiquidacion = {}, cambios: Partial<DTERequest> = {}) => {
   const solicitud = unaSolicitud('09', cambios);

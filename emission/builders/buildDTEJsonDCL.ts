@@ -1,15 +1,15 @@
 import { CORREO_SIN_DESTINATARIO } from '@/lib/fiscal/documentos/correoSinDestinatario';
+import type { IdentidadDeEmpresa } from '@/lib/fiscal/documentos/documento';
+import type { DTERequest, ResumenDeLiquidacion } from '@/lib/fiscal/documentos/solicitud';
 import { numeroALetras } from '@/lib/utils/dinero/numeroALetras';
 import { round2 } from '@/lib/utils/dinero/round2';
 import { sinGuiones } from '@/lib/utils/texto/sinGuiones';
 import { textoONull } from '@/lib/utils/texto/textoONull';
 import { alMenos } from './alMenos';
 import { direccionDelCliente } from './direccion';
-import type { IdentidadDeEmpresa } from './documento';
 import { buildEmisorSectionDCL } from './emisor';
 import { fechaConSiglo } from './fechaConSiglo';
 import { identificacionDe } from './identificacion';
-import type { DTERequest, ResumenDeLiquidacion } from './solicitud';
 
 const MONTOS_EXIGIDOS = [
   'valorOperaciones',

@@ -1,9 +1,9 @@
 import { expect, test, vi } from 'vitest';
 import { normalizarRegimen, REGIMENES } from '@/lib/fiscal/catalogos/regimenesDeExportacion';
+import type { DTERequest } from '@/lib/fiscal/documentos/solicitud';
 import { buildDTEJsonFEX } from './buildDTEJsonFEX';
 import { esperarAceptado } from './pruebas/aceptado';
 import { construir, unArticulo, unaSolicitud } from './pruebas/ejemplos';
-import type { DTERequest } from './solicitud';
 
 /** Nothing is known of the buyer. */
 const SIN_DATOS = Object.fromEntries(

@@ -4,15 +4,15 @@ import {
   TIPO_DOC_OTRO,
 } from '@/lib/fiscal/catalogos/documentosDeIdentidad';
 import { normalizarRegimen } from '@/lib/fiscal/catalogos/regimenesDeExportacion';
+import type { IdentidadDeEmpresa } from '@/lib/fiscal/documentos/documento';
+import type { DTERequest } from '@/lib/fiscal/documentos/solicitud';
 import { numeroALetras } from '@/lib/utils/dinero/numeroALetras';
 import { alMenos } from './alMenos';
-import type { IdentidadDeEmpresa } from './documento';
 import { buildEmisorSection } from './emisor';
 import { identificacionDe } from './identificacion';
 import { lineaConDescuento } from './lineas';
 import { pagoUnico } from './pagos';
 import { buildVentaTercero, normalizeNumDocumento } from './receptor';
-import type { DTERequest } from './solicitud';
 import { claseDeExportacion, SERVICIOS, sumasDeExportacion } from './sumas';
 
 /** The authority wants to reach the buyer of a sale this large. */

@@ -1,9 +1,9 @@
 import { expect, test } from 'vitest';
+import type { DTERequest } from '@/lib/fiscal/documentos/solicitud';
 import { compuertaDeEsquema } from '@/validation/compuertaDeEsquema';
 import { buildDTEJsonFSE } from './buildDTEJsonFSE';
 import { esperarAceptado } from './pruebas/aceptado';
 import { construir, unArticulo, unaEmpresa, unaSolicitud } from './pruebas/ejemplos';
-import type { DTERequest } from './solicitud';
 
 const armar = (cambios: Partial<DTERequest> = {}, empresa = unaEmpresa()) =>
   construir(buildDTEJsonFSE, unaSolicitud('14', cambios), empresa);

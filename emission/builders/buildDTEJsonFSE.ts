@@ -3,16 +3,16 @@ import {
   TIPO_DOC_DUI,
   TIPO_DOC_NIT,
 } from '@/lib/fiscal/catalogos/documentosDeIdentidad';
+import type { IdentidadDeEmpresa } from '@/lib/fiscal/documentos/documento';
+import type { DTERequest, DTERequestItem } from '@/lib/fiscal/documentos/solicitud';
 import { numeroALetras } from '@/lib/utils/dinero/numeroALetras';
 import { sinGuiones } from '@/lib/utils/texto/sinGuiones';
 import { textoONull } from '@/lib/utils/texto/textoONull';
 import { direccionDelCliente, exigirDireccion } from './direccion';
-import type { IdentidadDeEmpresa } from './documento';
 import { buildEmisorSection } from './emisor';
 import { identificacionDe } from './identificacion';
 import { lineaConDescuento } from './lineas';
 import { pagoUnico } from './pagos';
-import type { DTERequest, DTERequestItem } from './solicitud';
 import { sumasDeCompra } from './sumas';
 
 const BIEN = 1;

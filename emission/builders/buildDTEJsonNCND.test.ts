@@ -1,8 +1,8 @@
 import { expect, test } from 'vitest';
+import type { DTERequest, DTERequestItem } from '@/lib/fiscal/documentos/solicitud';
 import { buildDTEJsonNCND } from './buildDTEJsonNCND';
 import { esperarAceptado } from './pruebas/aceptado';
 import { construir, unArticulo, unaSolicitud } from './pruebas/ejemplos';
-import type { DTERequest, DTERequestItem } from './solicitud';
 
 const emitir = (tipo: string, cambios: Partial<DTERequest> = {}) => {
   const documento = construir(buildDTEJsonNCND, unaSolicitud(tipo, cambios));

@@ -1,14 +1,14 @@
 import { TIPO_DOC_NIT } from '@/lib/fiscal/catalogos/documentosDeIdentidad';
+import type { IdentidadDeEmpresa } from '@/lib/fiscal/documentos/documento';
+import type { DTERequest, DTERequestItem } from '@/lib/fiscal/documentos/solicitud';
 import { numeroALetras } from '@/lib/utils/dinero/numeroALetras';
 import { sinGuiones } from '@/lib/utils/texto/sinGuiones';
 import { textoONull } from '@/lib/utils/texto/textoONull';
 import { direccionDelCliente, exigirDireccion } from './direccion';
-import type { IdentidadDeEmpresa } from './documento';
 import { buildDocumentoRelacionado } from './documentoRelacionado';
 import { buildEmisorSection } from './emisor';
 import { identificacionDe } from './identificacion';
 import { buildVentaTercero } from './receptor';
-import type { DTERequest, DTERequestItem } from './solicitud';
 import { lineaNeta, sumasNetas } from './sumas';
 
 const NOTA_DE_DEBITO = '06';

@@ -1,8 +1,8 @@
 import { expect, test } from 'vitest';
+import type { DTERequest } from '@/lib/fiscal/documentos/solicitud';
 import { buildDTEJsonNR } from './buildDTEJsonNR';
 import { esperarAceptado } from './pruebas/aceptado';
 import { construir, unArticulo, unaSolicitud } from './pruebas/ejemplos';
-import type { DTERequest } from './solicitud';
 
 const remitir = (cambios: Partial<DTERequest> = {}) => {
   const documento = construir(buildDTEJsonNR, unaSolicitud('04', cambios));

@@ -1,12 +1,12 @@
+import type { IdentidadDeEmpresa } from '@/lib/fiscal/documentos/documento';
+import type { DTERequest } from '@/lib/fiscal/documentos/solicitud';
 import { numeroALetras } from '@/lib/utils/dinero/numeroALetras';
 import { textoONull } from '@/lib/utils/texto/textoONull';
 import { direccionDelCliente } from './direccion';
-import type { IdentidadDeEmpresa } from './documento';
 import { buildDocumentoRelacionado } from './documentoRelacionado';
 import { buildEmisorSection } from './emisor';
 import { identificacionDe } from './identificacion';
 import { identidadDelReceptor } from './receptor';
-import type { DTERequest } from './solicitud';
 import { lineaNeta, sumasNetas } from './sumas';
 
 /** Goods that travel without being sold. */

@@ -1,10 +1,10 @@
 import { expect, test } from 'vitest';
+import type { DTERequest } from '@/lib/fiscal/documentos/solicitud';
 import type { TipoDte } from '@/lib/fiscal/tiposDte';
 import { buildDteJsonForType } from './buildDteJsonForType';
 import { columnasDeLaSolicitud, columnasDelDocumento } from './fila';
 import { esperarAceptado } from './pruebas/aceptado';
 import { AHORA, unArticulo, unaEmpresa, unaSolicitud } from './pruebas/ejemplos';
-import type { DTERequest } from './solicitud';
 
 const CODIGO = 'A0B1C2D3-0000-4000-8000-000000000001';
 const construir = (tipo: string, solicitud: DTERequest) =>

@@ -1,3 +1,5 @@
+import type { DocumentoDte, IdentidadDeEmpresa } from '@/lib/fiscal/documentos/documento';
+import type { DTERequest } from '@/lib/fiscal/documentos/solicitud';
 import { esTipoDte, type TipoDte } from '@/lib/fiscal/tiposDte';
 import { buildDTEJson } from './buildDTEJson';
 import { buildDTEJsonCD } from './buildDTEJsonCD';
@@ -8,8 +10,18 @@ import { buildDTEJsonFEX } from './buildDTEJsonFEX';
 import { buildDTEJsonFSE } from './buildDTEJsonFSE';
 import { buildDTEJsonNCND } from './buildDTEJsonNCND';
 import { buildDTEJsonNR } from './buildDTEJsonNR';
-import type { ConstructorDte, DocumentoDte, IdentidadDeEmpresa } from './documento';
-import type { DTERequest } from './solicitud';
+
+/**
+ * What every builder is: it asks nobody, and throws only for what it cannot write, with the whole
+ * Spanish sentence for the user. The rest is judged by the schema gate.
+ */
+export type ConstructorDte = (
+  solicitud: DTERequest,
+  empresa: IdentidadDeEmpresa,
+  codigoGeneracion: string,
+  numeroControl: string,
+  ahora?: Date,
+) => DocumentoDte;
 
 const CONSTRUCTORES: Record<TipoDte, ConstructorDte> = {
   '01': buildDTEJson,

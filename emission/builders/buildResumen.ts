@@ -1,12 +1,12 @@
+import type { PagoDelResumen } from '@/lib/fiscal/documentos/documento';
+import type { DTERequestItem, PagoDividido } from '@/lib/fiscal/documentos/solicitud';
 import { totalNoGravadoDelCuerpo } from '@/lib/fiscal/precios/propina';
 import { numeroALetras } from '@/lib/utils/dinero/numeroALetras';
 import { round2 } from '@/lib/utils/dinero/round2';
 import { CREDITO_FISCAL, conIvaDentro, FACTURA, type LineaDeVenta } from './buildCuerpoDocumento';
-import type { PagoDelResumen } from './documento';
 import { especificosDe, fueraDelPrecio, juntarEspecificos } from './especificos';
 import { tributoIva } from './lineas';
 import { pagoUnico, referenciaElectronicaDe, repartirPagos } from './pagos';
-import type { DTERequestItem, PagoDividido } from './solicitud';
 import { ivaAparte } from './sumas';
 
 type LineaDelCuerpo = Partial<LineaDeVenta> & { noGravado: number };

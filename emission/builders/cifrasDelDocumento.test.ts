@@ -6,12 +6,12 @@ import {
   totalAPagar,
   totalesDelDocumento,
 } from '@/lib/fiscal/documentos/cifrasDelDocumento';
+import type { DTERequest } from '@/lib/fiscal/documentos/solicitud';
 import { CODIGOS_DTE } from '@/lib/fiscal/tiposDte';
 import { round2 } from '@/lib/utils/dinero/round2';
 import { buildDteJsonForType } from './buildDteJsonForType';
 import { columnasDeLaSolicitud, columnasDelDocumento } from './fila';
 import { unArticulo, unaEmpresa, unaSolicitud } from './pruebas/ejemplos';
-import type { DTERequest } from './solicitud';
 
 async function filaDe(tipo: string, cambios: Partial<DTERequest>): Promise<FilaConCifras> {
   const solicitud = unaSolicitud(tipo, { ambiente: '00', ...cambios });

@@ -1,8 +1,8 @@
 import { isGranContribuyente } from '@/lib/fiscal/catalogos/grandesContribuyentes';
+import type { DTERequest } from '@/lib/fiscal/documentos/solicitud';
 import { laPropinaViajaEnElDocumento, lineaDePropina } from '@/lib/fiscal/precios/propina';
 import { buildCuerpoDocumento } from './buildCuerpoDocumento';
 import { buildResumen } from './buildResumen';
-import type { DTERequest } from './solicitud';
 
 /** What a Factura or a Crédito fiscal lists, and what that comes to. */
 export function detalleDeVenta(solicitud: DTERequest) {

@@ -1,10 +1,10 @@
+import type { Direccion, IdentidadDeEmpresa } from '@/lib/fiscal/documentos/documento';
+import type { DTERequest } from '@/lib/fiscal/documentos/solicitud';
 import {
   getDepartmentCode,
   getDistritoCode,
   getMunicipalityCode,
 } from '@/lib/fiscal/territorio/territorio';
-import type { Direccion, IdentidadDeEmpresa } from './documento';
-import type { DTERequest } from './solicitud';
 
 type Texto = string | null | undefined;
 

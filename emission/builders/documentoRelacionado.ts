@@ -1,4 +1,4 @@
-import type { DocumentoRelacionado } from './solicitud';
+import type { DocumentoRelacionado } from '@/lib/fiscal/documentos/solicitud';
 
 /**
  * The document that the lines are about: the first. Whatever else was picked stays unnamed, since one that

@@ -1,7 +1,7 @@
+import type { IdentidadDeEmpresa } from '@/lib/fiscal/documentos/documento';
 import { sinGuiones } from '@/lib/utils/texto/sinGuiones';
 import { textoONull } from '@/lib/utils/texto/textoONull';
 import { buildDireccion } from './direccion';
-import type { IdentidadDeEmpresa } from './documento';
 
 /** The schemas admit no longer trade name; it may stay empty, and a document goes out without it. */
 export const nombreComercialDe = (nombre: string | null | undefined): string | null =>

@@ -1,3 +1,5 @@
+import type { TributoDelResumen } from '@/lib/fiscal/documentos/documento';
+import type { DTERequestItem } from '@/lib/fiscal/documentos/solicitud';
 import { esCombustible, esHotel } from '@/lib/fiscal/precios/montosDelMotor';
 import {
   calcularTributosItem,
@@ -6,9 +8,7 @@ import {
   type TributoDeLinea,
 } from '@/lib/fiscal/precios/tributos';
 import { round2 } from '@/lib/utils/dinero/round2';
-import type { TributoDelResumen } from './documento';
 import { sumar } from './lineas';
-import type { DTERequestItem } from './solicitud';
 
 /** Taxes besides the VAT: of tourism, of fuel, of what each product bears. */
 

@@ -1,7 +1,7 @@
 import type { Ambiente } from '@/lib/fiscal/ambientes';
+import type { DocumentoDte } from '@/lib/fiscal/documentos/documento';
+import type { DTERequest } from '@/lib/fiscal/documentos/solicitud';
 import { fichaDte, type TipoDte } from '@/lib/fiscal/tiposDte';
-import type { DocumentoDte } from './documento';
-import type { DTERequest } from './solicitud';
 
 /** What a document comes to, wherever its type states it. */
 export const totalDelDocumento = (documento: DocumentoDte | null): number =>

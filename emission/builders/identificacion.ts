@@ -1,7 +1,7 @@
+import type { Identificacion } from '@/lib/fiscal/documentos/documento';
+import type { DTERequest } from '@/lib/fiscal/documentos/solicitud';
 import { fichaDte } from '@/lib/fiscal/tiposDte';
 import { relojSV } from '@/lib/utils/fechas/diaSV';
-import type { Identificacion } from './documento';
-import type { DTERequest } from './solicitud';
 
 const CON_FUSION = ['05', '06', '08'];
 

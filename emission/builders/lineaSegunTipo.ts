@@ -1,7 +1,7 @@
+import type { DTERequestItem } from '@/lib/fiscal/documentos/solicitud';
 import { type TipoDte, tiposDte } from '@/lib/fiscal/tiposDte';
 import { conIvaDentro } from './buildCuerpoDocumento';
 import { lineaConDescuento } from './lineas';
-import type { DTERequestItem } from './solicitud';
 import { valorDonado } from './sumas';
 
 /** What a line comes to at its typed price: rounded as documents of this type round it. */

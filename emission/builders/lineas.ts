@@ -1,8 +1,8 @@
+import type { TributoDelResumen } from '@/lib/fiscal/documentos/documento';
+import type { DTERequestItem } from '@/lib/fiscal/documentos/solicitud';
 import { ivaDeNetoEnCentavos } from '@/lib/fiscal/precios/iva';
 import { aCentavos, aDolares } from '@/lib/utils/dinero/centavos';
 import { round2 } from '@/lib/utils/dinero/round2';
-import type { TributoDelResumen } from './documento';
-import type { DTERequestItem } from './solicitud';
 
 /** A percentage off an amount, and what remains, both to the cent. Half a cent given away whole leaves none. */
 export function descontar(bruto: number, porcentaje: number | null | undefined) {

@@ -1,7 +1,7 @@
+import type { DocumentoDte } from '@/lib/fiscal/documentos/documento';
+import type { DTERequest } from '@/lib/fiscal/documentos/solicitud';
 import { fichaDte } from '@/lib/fiscal/tiposDte';
-import type { DocumentoDte } from './documento';
 import { totalDelDocumento } from './fila';
-import type { DTERequest } from './solicitud';
 
 const CONTADO = 1;
 

@@ -1,6 +1,6 @@
+import type { PagoDelResumen } from '@/lib/fiscal/documentos/documento';
+import type { PagoDividido } from '@/lib/fiscal/documentos/solicitud';
 import { aCentavos, aDolares } from '@/lib/utils/dinero/centavos';
-import type { PagoDelResumen } from './documento';
-import type { PagoDividido } from './solicitud';
 
 /** Cards, transfer, bitcoin: their reference travels in the document and they never merge. */
 const ELECTRONICOS = ['02', '03', '05', '11'];

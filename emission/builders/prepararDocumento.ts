@@ -1,11 +1,15 @@
+import type {
+  DocumentoDte,
+  IdentidadDeEmpresa,
+  Identificacion,
+} from '@/lib/fiscal/documentos/documento';
 import { estampaDeContingencia } from '@/lib/fiscal/documentos/entregaSinSello';
+import type { DTERequest } from '@/lib/fiscal/documentos/solicitud';
 import { compuertaDeEsquema } from '@/validation/compuertaDeEsquema';
 import { validateDraft } from '@/validation/validateDraft';
 import { buildDteJsonForType } from './buildDteJsonForType';
-import type { DocumentoDte, IdentidadDeEmpresa, Identificacion } from './documento';
 import { totalDelDocumento } from './fila';
 import { CORRELATIVO_PENDIENTE, generateNumeroControl, segmentoDe } from './numeroControl';
-import type { DTERequest } from './solicitud';
 
 /** The issuer as a document states it, with the codes that its number is made of. */
 export interface EmisorDelDocumento extends IdentidadDeEmpresa {

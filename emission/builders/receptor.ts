@@ -3,8 +3,8 @@ import {
   TIPO_DOC_DUI,
   TIPO_DOC_NIT,
 } from '@/lib/fiscal/catalogos/documentosDeIdentidad';
+import type { DTERequest, Tercero } from '@/lib/fiscal/documentos/solicitud';
 import { sinGuiones } from '@/lib/utils/texto/sinGuiones';
-import type { DTERequest, Tercero } from './solicitud';
 
 /** Digits only for a NIT or DUI, no blanks for any other document. */
 export const normalizeNumDocumento = limpiarSinTruncar;

@@ -1,9 +1,9 @@
 import { TIPO_DOC_DUI, TIPO_DOC_NIT } from '@/lib/fiscal/catalogos/documentosDeIdentidad';
+import type { DTERequest } from '@/lib/fiscal/documentos/solicitud';
+import { MONTO_LEGAL_FE } from '@/lib/fiscal/montoLegal';
 import { sinGuiones } from '@/lib/utils/texto/sinGuiones';
 import { textoONull } from '@/lib/utils/texto/textoONull';
-import { MONTO_LEGAL_FE } from '@/validation/montoLegal';
 import { normalizeNumDocumento } from './receptor';
-import type { DTERequest } from './solicitud';
 
 const LARGO_MINIMO = 9;
 

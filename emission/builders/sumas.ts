@@ -1,14 +1,14 @@
-import { esCombustible } from '@/lib/fiscal/precios/montosDelMotor';
-import { round2 } from '@/lib/utils/dinero/round2';
-import { CREDITO_FISCAL, combustible } from './buildCuerpoDocumento';
-import { especificosDe, fueraDelPrecio, juntarEspecificos } from './especificos';
-import { ivaSobre, lineaConDescuento, sumar, tributoIva } from './lineas';
 import type {
   DocumentoLiquidado,
   DTERequest,
   DTERequestItem,
   RetencionDeLaSolicitud,
-} from './solicitud';
+} from '@/lib/fiscal/documentos/solicitud';
+import { esCombustible } from '@/lib/fiscal/precios/montosDelMotor';
+import { round2 } from '@/lib/utils/dinero/round2';
+import { CREDITO_FISCAL, combustible } from './buildCuerpoDocumento';
+import { especificosDe, fueraDelPrecio, juntarEspecificos } from './especificos';
+import { ivaSobre, lineaConDescuento, sumar, tributoIva } from './lineas';
 
 /**
  * What each kind of document adds up to, apart from the two kinds of invoice. Drafts are totalled with

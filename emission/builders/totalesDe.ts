@@ -1,9 +1,9 @@
+import type { TributoDelResumen } from '@/lib/fiscal/documentos/documento';
+import type { DTERequest } from '@/lib/fiscal/documentos/solicitud';
 import type { TributoDeLinea } from '@/lib/fiscal/precios/tributos';
 import { esTipoDte, type TipoDte } from '@/lib/fiscal/tiposDte';
 import { detalleDeVenta } from './detalleDeVenta';
-import type { TributoDelResumen } from './documento';
 import { sumar } from './lineas';
-import type { DTERequest } from './solicitud';
 import {
   montosRetenidos,
   sumasDeCompra,

@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest';
+import type { DTERequest } from '@/lib/fiscal/documentos/solicitud';
 import { unArticulo, unaSolicitud } from './pruebas/ejemplos';
-import type { DTERequest } from './solicitud';
 import { validateDTERequest } from './validateDTERequest';
 
 const anonima = (unitPrice: number): Partial<DTERequest> => ({

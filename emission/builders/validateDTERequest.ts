@@ -1,8 +1,8 @@
+import type { DTERequest, DTERequestItem } from '@/lib/fiscal/documentos/solicitud';
+import { nombreDeReceptorRequerido } from '@/lib/fiscal/montoLegal';
 import { esNit, esNrc } from '@/lib/utils/texto/numerosDeHacienda';
 import { sinGuiones } from '@/lib/utils/texto/sinGuiones';
 import { textoONull } from '@/lib/utils/texto/textoONull';
-import { nombreDeReceptorRequerido } from '@/validation/montoLegal';
-import type { DTERequest, DTERequestItem } from './solicitud';
 import { totalesDe } from './totalesDe';
 
 function faltaDelContribuyente({ clientNit, clientNrc }: DTERequest): string | null {

@@ -1,11 +1,12 @@
 /** What the generated `Database.ts` is put together from, and what the database can't tell of itself. */
-import type { DocumentoDte } from '@/emission/builders/documento';
-import type { DTERequest } from '@/emission/builders/solicitud';
+
 import type { TramoDeNumeros } from '../caja/correlativos';
 import type { CifrasDelTurno } from '../caja/corteDeTurno';
 import type { FilasDelDia } from '../caja/filasDelDia';
+import type { DocumentoDte } from '../fiscal/documentos/documento';
 import type { DocumentoFSV } from '../fiscal/documentos/documentoFSV';
 import type { RespuestaDelMH } from '../fiscal/documentos/respuestaDelMH';
+import type { DTERequest } from '../fiscal/documentos/solicitud';
 import type { ResumenDeCliente } from '../ventas/historialDelCliente';
 import type { VentasDeHoy } from '../ventas/resumirVentas';
 

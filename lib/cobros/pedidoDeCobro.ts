@@ -1,4 +1,4 @@
-import type { DTERequest } from '@/emission/builders/solicitud';
+import type { DTERequest } from '../fiscal/documentos/solicitud';
 
 /** What the app and `wompi-merchant-charge` say to each other. */
 

@@ -1,4 +1,4 @@
-import { MONTO_LEGAL_FE } from '@/validation/montoLegal';
+import { MONTO_LEGAL_FE } from '../fiscal/montoLegal';
 import type { Rail } from './pedidoDeCobro';
 
 type Permiso = { si: true } | { si: false; porque: string };

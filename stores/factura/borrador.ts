@@ -1,4 +1,5 @@
 import { lineaSegunTipo } from '@/emission/builders/lineaSegunTipo';
+import { SIN_TOTALES, type Totales } from '@/emission/builders/totalesDe';
 import type {
   DocumentoLiquidado,
   DocumentoRelacionado,
@@ -6,12 +7,10 @@ import type {
   DTERequestItem,
   PagoDividido,
   RetencionDeLaSolicitud,
-} from '@/emission/builders/solicitud';
-import { SIN_TOTALES, type Totales } from '@/emission/builders/totalesDe';
+} from '@/lib/fiscal/documentos/solicitud';
 import { montosDelMotor } from '@/lib/fiscal/precios/montosDelMotor';
 import type { TipoDte } from '@/lib/fiscal/tiposDte';
 import type { DatosDelComprador } from '@/validation/juzgarAutoEmision';
-import type { LoPagado } from './loPagado';
 
 /** A line as the person composes it. What a calculator found out stays on it, and goes along. */
 export interface ArticuloDelBorrador extends Omit<DTERequestItem, 'unitPrice'> {
@@ -101,6 +100,12 @@ export interface Borrador extends Totales {
   /** Named for this sale; otherwise the usual rule finds the place. */
   location_id: string | null;
 }
+
+/** A draft as it stood when its money was taken. */
+export type LoPagado = Pick<
+  Borrador,
+  'total' | 'payment_condition' | 'payment_method' | 'pagos_divididos'
+>;
 
 /** Donors are at home here unless somebody says otherwise. */
 const DONANTE = { client_cod_pais: 'SV', client_nombre_pais: 'El Salvador' };

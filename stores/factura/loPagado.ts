@@ -1,13 +1,7 @@
 import { esFormaDePagoDelCatalogo, etiquetaDe } from '@/lib/fiscal/catalogos/formasDePago';
 import { aCentavos } from '@/lib/utils/dinero/centavos';
 import { formatCurrency } from '@/lib/utils/dinero/formatCurrency';
-import type { Borrador } from './borrador';
-
-/** A draft as it stood when its money was taken. */
-export type LoPagado = Pick<
-  Borrador,
-  'total' | 'payment_condition' | 'payment_method' | 'pagos_divididos'
->;
+import type { Borrador, LoPagado } from './borrador';
 
 /**
  * Notes what was paid, the first time that a totalled draft is known to be. Cash taken at the counter

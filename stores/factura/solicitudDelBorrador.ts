@@ -1,5 +1,5 @@
-import type { DTERequest, DTERequestItem } from '@/emission/builders/solicitud';
 import type { Totales } from '@/emission/builders/totalesDe';
+import type { DTERequest, DTERequestItem } from '@/lib/fiscal/documentos/solicitud';
 import { esTipoDte, type TipoDte } from '@/lib/fiscal/tiposDte';
 import {
   type ArticuloDelBorrador,

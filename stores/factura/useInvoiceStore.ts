@@ -1,9 +1,9 @@
-import type { DocumentoLiquidado } from '@/emission/builders/solicitud';
 import { totalesDe } from '@/emission/builders/totalesDe';
 import { guardarBorrador } from '@/emission/guardarBorrador';
 import { uuid } from '@/lib/device/azar';
 import { enReposo } from '@/lib/device/enReposo';
 import { ambienteDeLaEmpresa } from '@/lib/fiscal/ambientes';
+import type { DocumentoLiquidado } from '@/lib/fiscal/documentos/solicitud';
 import { esTipoDte } from '@/lib/fiscal/tiposDte';
 import { crearTienda } from '../crearTienda';
 import { lugarDeTrabajo } from '../lugarDeTrabajo';

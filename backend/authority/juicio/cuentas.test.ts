@@ -2,7 +2,7 @@ import { expect, test } from 'vitest';
 import { buildDteJsonForType } from '@/emission/builders/buildDteJsonForType';
 import { azar, solicitudAlAzar, unDespacho } from '@/emission/builders/pruebas/alAzar';
 import { AHORA, unArticulo, unaEmpresa, unaSolicitud } from '@/emission/builders/pruebas/ejemplos';
-import type { DTERequest } from '@/emission/builders/solicitud';
+import type { DTERequest } from '@/lib/fiscal/documentos/solicitud';
 import { CODIGOS_DTE } from '@/lib/fiscal/tiposDte';
 import { dictaminar } from '../recepcion';
 import type { Json } from './Revision';

@@ -8,7 +8,7 @@ import { insertar } from '@/backend/seed/crear';
 import { buildDteJsonForType } from '@/emission/builders/buildDteJsonForType';
 import { enContingencia } from '@/emission/builders/prepararDocumento';
 import { unArticulo, unaEmpresa, unaSolicitud } from '@/emission/builders/pruebas/ejemplos';
-import type { DocumentoLiquidado, DTERequest } from '@/emission/builders/solicitud';
+import type { DocumentoLiquidado, DTERequest } from '@/lib/fiscal/documentos/solicitud';
 import { dictaminar } from '../recepcion';
 import { decimoHabilDelMesSiguiente, diaDe, HORA_MS, masMeses } from './calendario';
 import type { Json } from './Revision';

@@ -1,5 +1,5 @@
-import type { DTERequest } from '@/emission/builders/solicitud';
 import type { Rail } from '@/lib/cobros/pedidoDeCobro';
+import type { DTERequest } from '@/lib/fiscal/documentos/solicitud';
 import { round2 } from '@/lib/utils/dinero/round2';
 import { textoONull } from '@/lib/utils/texto/textoONull';
 import { uuidDe } from '../_comun/uuid';

@@ -1,6 +1,6 @@
-import type { DTERequest } from '@/emission/builders/solicitud';
 import { totalesDe } from '@/emission/builders/totalesDe';
 import { TOPE_FSV } from '@/lib/fiscal/documentos/documentoFSV';
+import type { DTERequest } from '@/lib/fiscal/documentos/solicitud';
 import { aCentavos } from '@/lib/utils/dinero/centavos';
 import { formatCurrency } from '@/lib/utils/dinero/formatCurrency';
 import { prepararVenta } from '../_comun/emision/prepararVenta';

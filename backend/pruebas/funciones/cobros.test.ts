@@ -2,8 +2,8 @@ import { randomUUID } from 'node:crypto';
 import { afterAll, beforeAll, beforeEach, describe, expect, test } from 'vitest';
 import { insertar } from '@/backend/seed/crear';
 import type { Fila } from '@/backend/server/base';
-import type { DTERequest } from '@/emission/builders/solicitud';
 import type { PedidoDeCobro } from '@/lib/cobros/pedidoDeCobro';
+import type { DTERequest } from '@/lib/fiscal/documentos/solicitud';
 import {
   avisoDePago,
   conWompi,

@@ -1,5 +1,5 @@
 import { expect } from 'vitest';
-import type { DocumentoDte } from '@/emission/builders/documento';
+import type { DocumentoDte } from '@/lib/fiscal/documentos/documento';
 import { compuertaDeEsquema } from '@/validation/compuertaDeEsquema';
 import { objecionesIndependientes } from '@/validation/pruebas/validadorIndependiente';
 

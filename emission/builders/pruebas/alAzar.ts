@@ -1,4 +1,4 @@
-import type { DTERequest, DTERequestItem } from '@/emission/builders/solicitud';
+import type { DTERequest, DTERequestItem } from '@/lib/fiscal/documentos/solicitud';
 import { gasFromPump } from '@/lib/fiscal/precios/gasFromPump';
 import { RETENTION_CODES } from '@/lib/fiscal/precios/retenciones';
 import { round2 } from '@/lib/utils/dinero/round2';

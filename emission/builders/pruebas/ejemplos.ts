@@ -1,5 +1,6 @@
-import type { ConstructorDte, IdentidadDeEmpresa } from '@/emission/builders/documento';
-import type { DTERequest, DTERequestItem } from '@/emission/builders/solicitud';
+import type { ConstructorDte } from '@/emission/builders/buildDteJsonForType';
+import type { IdentidadDeEmpresa } from '@/lib/fiscal/documentos/documento';
+import type { DTERequest, DTERequestItem } from '@/lib/fiscal/documentos/solicitud';
 
 /** Records for the builders' tests: valid as they stand, each test names what it changes. */
 

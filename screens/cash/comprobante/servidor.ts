@@ -3,8 +3,8 @@ import { leerDiaDeCaja } from '@/lib/api/leerDiaDeCaja';
 import { leerPartesCobradas } from '@/lib/api/leerPartesCobradas';
 import { datosDe, filaDe } from '@/lib/api/respuestas';
 import { supabase } from '@/lib/api/supabase';
-import type { CobroHuerfano } from '@/lib/caja/armarComprobanteQueFalta';
 import { diaSV } from '@/lib/utils/fechas/diaSV';
+import type { CobroHuerfano } from './armarComprobanteQueFalta';
 
 const ANULADOS = ['cancelled', 'anulado'];
 

@@ -1,10 +1,10 @@
 import { useNavigation } from '@react-navigation/native';
-import { armarComprobanteQueFalta, type CobroHuerfano } from '@/lib/caja/armarComprobanteQueFalta';
 import { uuid } from '@/lib/device/azar';
 import { showAlert } from '@/lib/device/showAlert';
 import { useAccion } from '@/lib/hooks/useAccion';
 import { formatCurrency } from '@/lib/utils/dinero/formatCurrency';
 import { sumarMontos } from '@/lib/utils/dinero/sumarMontos';
+import { armarComprobanteQueFalta, type CobroHuerfano } from './armarComprobanteQueFalta';
 import { leerCobroSinComprobante } from './servidor';
 import { useDevolucion } from './useDevolucion';
 

@@ -1,5 +1,6 @@
 import type { TextInput } from 'react-native';
 import { TIPO_DOC_NIT, TIPOS_DOCUMENTO } from '@/lib/fiscal/catalogos/documentosDeIdentidad';
+import { MONTO_LEGAL_FE } from '@/lib/fiscal/montoLegal';
 import { selectoresDeLugar } from '@/lib/fiscal/territorio/selectoresDeLugar';
 import { tiposDte } from '@/lib/fiscal/tiposDte';
 import { DocumentoIdentidadInput } from '@/screens/comunes/DocumentoIdentidadInput';
@@ -9,7 +10,6 @@ import type { Borrador } from '@/stores/factura/borrador';
 import { useInvoiceStore } from '@/stores/factura/useInvoiceStore';
 import { Aviso } from '@/ui';
 import { Select } from '@/ui/older/Select';
-import { MONTO_LEGAL_FE } from '@/validation/montoLegal';
 import { RECEPTOR } from '../porTipo';
 import {
   conNumero,

@@ -1,7 +1,7 @@
-import type { Tercero } from '@/emission/builders/solicitud';
 import type { Leida } from '@/lib/api/filas';
 import { datosDe } from '@/lib/api/respuestas';
 import { supabase } from '@/lib/api/supabase';
+import type { Tercero } from '@/lib/fiscal/documentos/solicitud';
 import type { TipoDte } from '@/lib/fiscal/tiposDte';
 
 /** A sealed document that a note may refer to. */

@@ -1,5 +1,5 @@
-import type { ResumenDeLiquidacion } from '@/emission/builders/solicitud';
 import type { Empresa } from '@/lib/api/filas';
+import type { ResumenDeLiquidacion } from '@/lib/fiscal/documentos/solicitud';
 import { leerMonto } from '@/lib/utils/dinero/filtrarMonto';
 import { formatNumber } from '@/lib/utils/dinero/formatCurrency';
 import { round2 } from '@/lib/utils/dinero/round2';

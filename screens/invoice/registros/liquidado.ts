@@ -1,7 +1,7 @@
 import { ivaSobre } from '@/emission/builders/lineas';
-import type { DocumentoLiquidado } from '@/emission/builders/solicitud';
 import { sumasDeLiquidados } from '@/emission/builders/sumas';
 import { FORMA_CODIGO } from '@/lib/fiscal/documentos/codigosDelDte';
+import type { DocumentoLiquidado } from '@/lib/fiscal/documentos/solicitud';
 import { netoDeBrutoEnCentavos } from '@/lib/fiscal/precios/iva';
 import { getTributo, type TributoDeLinea } from '@/lib/fiscal/precios/tributos';
 import { aCentavos, aDolares } from '@/lib/utils/dinero/centavos';

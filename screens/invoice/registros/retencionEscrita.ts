@@ -1,5 +1,5 @@
-import type { RetencionDeLaSolicitud } from '@/emission/builders/solicitud';
 import { FORMA_CODIGO } from '@/lib/fiscal/documentos/codigosDelDte';
+import type { RetencionDeLaSolicitud } from '@/lib/fiscal/documentos/solicitud';
 import { leerMonto } from '@/lib/utils/dinero/filtrarMonto';
 import { round2 } from '@/lib/utils/dinero/round2';
 import { leerFechaPasada } from '@/lib/utils/fechas/fechaEscrita';

@@ -6,6 +6,7 @@ import {
   TIPOS_DOCUMENTO,
   validarDocumento,
 } from '@/lib/fiscal/catalogos/documentosDeIdentidad';
+import { MONTO_LEGAL_FE } from '@/lib/fiscal/montoLegal';
 import { esCorreo } from '@/lib/utils/texto/esCorreo';
 import { DocumentoIdentidadInput } from '@/screens/comunes/DocumentoIdentidadInput';
 import {
@@ -20,7 +21,6 @@ import {
   useAltoDelTeclado,
 } from '@/ui';
 import { app } from '@/ui/tokens';
-import { MONTO_LEGAL_FE } from '@/validation/montoLegal';
 import type { Comprador } from './borradorDeLaVenta';
 
 interface Props {

@@ -1,7 +1,7 @@
-import type { DTERequest, PagoDividido } from '@/emission/builders/solicitud';
 import type { Empresa, Producto } from '@/lib/api/filas';
 import { ambienteDeLaEmpresa } from '@/lib/fiscal/ambientes';
 import { TIPO_DOC_DUI, type TIPO_DOC_NIT } from '@/lib/fiscal/catalogos/documentosDeIdentidad';
+import type { DTERequest, PagoDividido } from '@/lib/fiscal/documentos/solicitud';
 import { precioConDescuento } from '@/lib/fiscal/precios/precioConDescuento';
 import type { CobroDeMesa } from '@/lib/ventas/cobroDeMesa';
 import type { EfectivoRecibido } from '@/lib/ventas/efectivoRecibido';

@@ -7,9 +7,9 @@ import {
   unaVenta,
 } from '@/backend/pruebas/cobrosDePrueba';
 import { insertar } from '@/backend/seed/crear';
-import type { DTERequest } from '@/emission/builders/solicitud';
 import { lineaQueSeCorta, negocioConectado } from '@/emission/pruebas/negocioConectado';
 import type { CobroCreado } from '@/lib/cobros/pedidoDeCobro';
+import type { DTERequest } from '@/lib/fiscal/documentos/solicitud';
 
 const { respaldo, negocio, sql } = await negocioConectado();
 await conWompi(respaldo, negocio.empresa.id);

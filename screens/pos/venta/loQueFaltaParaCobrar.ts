@@ -1,6 +1,6 @@
 import { loQueFaltaParaFacturar } from '@/lib/fiscal/emisor/loQueFaltaParaFacturar';
+import { MONTO_LEGAL_FE } from '@/lib/fiscal/montoLegal';
 import { type DatosDelComprador, juzgarAutoEmision } from '@/validation/juzgarAutoEmision';
-import { MONTO_LEGAL_FE } from '@/validation/montoLegal';
 import type { Comprador } from './borradorDeLaVenta';
 
 export type EstadoDeLaFirma = 'valida' | 'vencida' | 'falta' | 'no_se_sabe';

@@ -1,5 +1,5 @@
-import type { DTERequest } from '@/emission/builders/solicitud';
 import type { Fila } from '@/lib/api/filas';
+import type { DTERequest } from '@/lib/fiscal/documentos/solicitud';
 import { entorno } from '../entorno';
 
 export type Cobro = Fila<'payment_intents'>;

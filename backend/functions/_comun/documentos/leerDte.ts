@@ -1,8 +1,8 @@
 import { buildDteJsonForType } from '@/emission/builders/buildDteJsonForType';
-import type { DocumentoDte } from '@/emission/builders/documento';
-import type { DTERequest } from '@/emission/builders/solicitud';
 import type { Ambiente } from '@/lib/fiscal/ambientes';
+import type { DocumentoDte } from '@/lib/fiscal/documentos/documento';
 import type { ConfiguracionDelPdf } from '@/lib/fiscal/documentos/opcionesDelPdf';
+import type { DTERequest } from '@/lib/fiscal/documentos/solicitud';
 import { empresaConIdentidad } from '@/lib/fiscal/emisor/identidadDelEmisor';
 import { entorno } from '../entorno';
 import type { Representacion } from '../representacion/Representacion';

@@ -1,7 +1,7 @@
-import type { DocumentoDte } from '@/emission/builders/documento';
 import { columnasDeLaSolicitud, columnasDelDocumento } from '@/emission/builders/fila';
 import { generateNumeroControl, segmentoDe } from '@/emission/builders/numeroControl';
 import { conIdentificacion } from '@/emission/builders/prepararDocumento';
+import type { DocumentoDte } from '@/lib/fiscal/documentos/documento';
 import { entorno } from '../entorno';
 import { firmarFila } from '../firma/firmarFila';
 import type { Contingencia, VentaLista } from './prepararVenta';

@@ -1,13 +1,13 @@
 import { randomUUID } from 'node:crypto';
-import type { DocumentoDte } from '@/emission/builders/documento';
 import {
   type ContingenciaAbierta,
   type EmisorDelDocumento,
   prepararDocumento,
 } from '@/emission/builders/prepararDocumento';
-import type { DTERequest } from '@/emission/builders/solicitud';
 import { validateDTERequest } from '@/emission/builders/validateDTERequest';
 import type { Empresa, Lugar } from '@/lib/api/filas';
+import type { DocumentoDte } from '@/lib/fiscal/documentos/documento';
+import type { DTERequest } from '@/lib/fiscal/documentos/solicitud';
 import { empresaConIdentidad } from '@/lib/fiscal/emisor/identidadDelEmisor';
 import { entorno } from '../entorno';
 import { llaveActiva } from '../firma/llaveActiva';

@@ -1,4 +1,4 @@
-import type { Identificacion } from '@/emission/builders/documento';
+import type { Identificacion } from '@/lib/fiscal/documentos/documento';
 
 type Texto = string | null;
 

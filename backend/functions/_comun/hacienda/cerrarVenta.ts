@@ -1,5 +1,5 @@
 import { pagoDeLaVenta } from '@/emission/builders/pagoDeLaVenta';
-import type { DTERequest } from '@/emission/builders/solicitud';
+import type { DTERequest } from '@/lib/fiscal/documentos/solicitud';
 import { fichaDte } from '@/lib/fiscal/tiposDte';
 import { entorno } from '../entorno';
 import type { FilaDeEnvio } from './filaDeEnvio';

@@ -1,4 +1,4 @@
-import type { DocumentoDte } from '@/emission/builders/documento';
+import type { DocumentoDte } from '@/lib/fiscal/documentos/documento';
 import type { CausaDelServidor } from '@/lib/fiscal/documentos/entregaSinSello';
 import {
   type ChoqueDeNumero,

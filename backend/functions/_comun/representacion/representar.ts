@@ -1,9 +1,9 @@
-import type { DocumentoDte } from '@/emission/builders/documento';
 import { BIEN_TITULO_OPTIONS } from '@/lib/fiscal/catalogos/bienes';
 import { etiquetaDe } from '@/lib/fiscal/catalogos/formasDePago';
 import { INCOTERMS } from '@/lib/fiscal/catalogos/incoterms';
 import { nombreDeRecinto } from '@/lib/fiscal/catalogos/recintosFiscales';
 import { buscarRegimen } from '@/lib/fiscal/catalogos/regimenesDeExportacion';
+import type { DocumentoDte } from '@/lib/fiscal/documentos/documento';
 import { TIPO_DTE_LABELS } from '@/lib/fiscal/documentos/etiquetasDte';
 import { type ConfiguracionDelPdf, OPCIONES_DEL_PDF } from '@/lib/fiscal/documentos/opcionesDelPdf';
 import { type TipoDte, tiposDte } from '@/lib/fiscal/tiposDte';

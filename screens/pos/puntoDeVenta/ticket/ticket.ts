@@ -1,8 +1,8 @@
 import type { Producto } from '@/lib/api/filas';
 import { uuid } from '@/lib/device/azar';
+import { MONTO_LEGAL_FE } from '@/lib/fiscal/montoLegal';
 import type { Centavos } from '@/lib/utils/dinero/centavos';
 import type { CobroDeMesa } from '@/lib/ventas/cobroDeMesa';
-import { MONTO_LEGAL_FE } from '@/validation/montoLegal';
 import {
   type Linea,
   lineaSuelta,

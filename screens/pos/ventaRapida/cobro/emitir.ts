@@ -1,5 +1,5 @@
 /** The two documents of a quick sale. Neither notes money here: each takes its payment along. */
-import type { DTERequest } from '@/emission/builders/solicitud';
+
 import { emitirFSV } from '@/emission/emitirFSV';
 import { getCertificateStatus } from '@/lib/api/certificado';
 import type { Empresa } from '@/lib/api/filas';
@@ -9,6 +9,7 @@ import { hayRed } from '@/lib/device/red';
 import { showAlert } from '@/lib/device/showAlert';
 import { entregarPorCorreo } from '@/lib/entrega/entregarPorCorreo';
 import { ErrorFSV } from '@/lib/fiscal/documentos/ErrorFSV';
+import type { DTERequest } from '@/lib/fiscal/documentos/solicitud';
 import type { NavegacionApp } from '@/lib/navegacion';
 import { aCentavos, aDolares } from '@/lib/utils/dinero/centavos';
 import { montoLlano } from '@/lib/utils/dinero/formatCurrency';

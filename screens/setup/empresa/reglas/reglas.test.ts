@@ -1,9 +1,9 @@
 import { describe, expect, test } from 'vitest';
 import { buildDTEJson } from '@/emission/builders/buildDTEJson';
-import type { IdentidadDeEmpresa } from '@/emission/builders/documento';
 import { construir, unaSolicitud } from '@/emission/builders/pruebas/ejemplos';
 import type { Empresa } from '@/lib/api/filas';
 import { ECONOMIC_ACTIVITIES } from '@/lib/fiscal/catalogos/actividades';
+import type { IdentidadDeEmpresa } from '@/lib/fiscal/documentos/documento';
 import { loQueFaltaParaFacturar } from '@/lib/fiscal/emisor/loQueFaltaParaFacturar';
 import { objecionesIndependientes } from '@/validation/pruebas/validadorIndependiente';
 import { buscarActividad } from './buscarActividad';

@@ -1,4 +1,4 @@
-import type { SeleccionDeTributo, TributoDeLinea } from '@/lib/fiscal/precios/tributos';
+import type { SeleccionDeTributo, TributoDeLinea } from '../precios/tributos';
 
 /**
  * What a document is built from. Screens write it, the backend too when it issues by itself, and

@@ -1,5 +1,5 @@
+import { sumarMontos } from '@/lib/utils/dinero/sumarMontos';
 import type { Borrador, NuevoArticulo } from '@/stores/factura/borrador';
-import { sumarMontos } from '../utils/dinero/sumarMontos';
 
 /** Money that came in and that no document covers. */
 export interface CobroHuerfano {

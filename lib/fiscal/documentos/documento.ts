@@ -1,5 +1,4 @@
-import type { EmpresaConCapacidades } from '@/lib/fiscal/emisor/capacidades';
-import type { DTERequest } from './solicitud';
+import type { EmpresaConCapacidades } from '../emisor/capacidades';
 
 /** The pieces that the authority's documents share, under its own names and in its own order. */
 
@@ -72,15 +71,3 @@ export interface IdentidadDeEmpresa extends Pick<EmpresaConCapacidades, 'fiscal_
   cod_establecimiento?: string | null;
   cod_punto_venta?: string | null;
 }
-
-/**
- * What every builder is: it asks nobody, and throws only for what it cannot write, with the whole
- * Spanish sentence for the user. The rest is judged by the schema gate.
- */
-export type ConstructorDte = (
-  solicitud: DTERequest,
-  empresa: IdentidadDeEmpresa,
-  codigoGeneracion: string,
-  numeroControl: string,
-  ahora?: Date,
-) => DocumentoDte;
