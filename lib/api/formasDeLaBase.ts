@@ -2,7 +2,6 @@
 
 import type { TramoDeNumeros } from '../caja/correlativos';
 import type { CifrasDelTurno } from '../caja/corteDeTurno';
-import type { FilasDelDia } from '../caja/filasDelDia';
 import type { DocumentoDte } from '../fiscal/documentos/documento';
 import type { DocumentoFSV } from '../fiscal/documentos/documentoFSV';
 import type { RespuestaDelMH } from '../fiscal/documentos/respuestaDelMH';
@@ -12,14 +11,16 @@ import type { VentasDeHoy } from '../ventas/resumirVentas';
 
 type Json = string | number | boolean | null | Json[] | { [clave: string]: Json | undefined };
 
-/** Shapes of JSON values, by "table.column", "procedure.column" or "procedure". */
+/**
+ * Shapes of JSON values, by "table.column", "procedure.column" or "procedure". None is made of rows,
+ * whose types are made of these: `dia_de_caja` gets its own where it is read.
+ */
 interface FormasJson {
   cerrar_cuenta_de_mesa: { ok: boolean; error: string | null };
   anular_fsv: { correlativo: number; requiere_correccion: boolean };
   cobros_por_metodo: { method: string; amount: number }[];
   'companies.fiscal_capabilities': Record<string, boolean | string>;
   'companies.pdf_config': Record<string, boolean>;
-  dia_de_caja: FilasDelDia;
   dias_con_ventas: string[];
   desglose_de_documentos: {
     estados: { status: string; cuenta: number; ventas: number }[];

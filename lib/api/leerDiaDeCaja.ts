@@ -7,4 +7,6 @@ import { supabase } from './supabase';
  * they are, as it does for `cierre_del_dia` and the nightly close. All of them, or it throws.
  */
 export const leerDiaDeCaja = async (empresaId: string, fecha: string): Promise<FilasDelDia> =>
-  datosDe(await supabase.rpc('dia_de_caja', { p_company_id: empresaId, p_fecha: fecha }));
+  datosDe<unknown>(
+    await supabase.rpc('dia_de_caja', { p_company_id: empresaId, p_fecha: fecha }),
+  ) as FilasDelDia;

@@ -1,11 +1,10 @@
 /** A cashier's cut: what they took since their shift began, or since their last cut. */
-import type { Fila } from '@/lib/api/filas';
 import { diaSV, inicioDelDiaSV } from '@/lib/utils/fechas/diaSV';
 
 /** As the backend adds them up, before the cut and in it. */
-export type CifrasDelTurno = Pick<
-  Fila<'cortes_caja'>,
-  'efectivo' | 'tarjeta' | 'transferencia' | 'ventas_total' | 'retiros' | 'cantidad'
+export type CifrasDelTurno = Record<
+  'efectivo' | 'tarjeta' | 'transferencia' | 'ventas_total' | 'retiros' | 'cantidad',
+  number
 >;
 
 interface Turno {
