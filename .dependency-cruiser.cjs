@@ -4,7 +4,7 @@ const cliente = '^lib/api/supabase\\.ts$';
 const noSoloTipos = { dependencyTypesNot: ['type-only'] };
 const prohibe = (name, from, to, comment) => ({ name, severity: 'error', comment, from, to });
 
-/** The rooms of the house and the way the arrows may point. Type-only imports are free. */
+/** The rooms of the house and the way the arrows may point, for types too unless a rule lets them go. */
 module.exports = {
   forbidden: [
     prohibe(
@@ -22,14 +22,14 @@ module.exports = {
     prohibe(
       'tiendas-arriba',
       { path: '^(emission|validation|lib|backend)/' },
-      { path: '^stores/', dependencyTypesNot: ['type-only'] },
+      { path: '^stores/' },
     ),
     prohibe(
       'emision-arriba',
-      { path: '^(validation|lib/fiscal|lib/utils)/' },
-      { path: '^emission/', dependencyTypesNot: ['type-only'] },
+      { path: '^(validation|lib)/', pathNot: pruebas },
+      { path: '^emission/' },
     ),
-    prohibe('validacion-arriba', { path: '^lib/(fiscal|utils)/' }, { path: '^validation/' }),
+    prohibe('validacion-arriba', { path: '^lib/', pathNot: pruebas }, { path: '^validation/' }),
     prohibe('utils-abajo', { path: '^lib/utils/' }, { path: '^lib/(?!utils/)' }),
     prohibe(
       'respaldo-aparte',
@@ -72,7 +72,7 @@ module.exports = {
       { pathNot: '^backend/authority/', ...noSoloTipos },
       'The simulated authority shares no rule with the code that it judges.',
     ),
-    prohibe('sin-circulos', {}, { circular: true, dependencyTypesNot: ['type-only'] }),
+    prohibe('sin-circulos', {}, { circular: true }),
   ],
   options: {
     doNotFollow: { path: 'node_modules' },
