@@ -1,7 +1,7 @@
 import { strict as assert } from 'node:assert';
 import type { Page } from 'playwright-core';
-import { textoDelPdf } from '@/backend/functions/_comun/pdf/textoDelPdf';
 import { codigoPara } from '@/backend/pruebas/clienteDePrueba';
+import { textoDelPdf } from '@/backend/pruebas/textoDelPdf';
 import { insertar } from '@/backend/seed/crear';
 import { DEMO } from '@/backend/seed/ids';
 import { conNegocios, enRuta, entrarComo, sesionDe } from '../entrar';

@@ -1,7 +1,7 @@
 import { inflateSync } from 'node:zlib';
 import { PDFDict, PDFDocument, PDFName, type PDFObject, type PDFRawStream } from 'pdf-lib';
 
-/** For tests: what a reader copies out of a PDF that `Imprenta` made, a text in each line. */
+/** What a reader copies out of a PDF that `Imprenta` made, a text in each line. */
 export async function textoDelPdf(bytes: Uint8Array): Promise<string> {
   const pdf = await PDFDocument.load(bytes);
   const leer = (objeto: PDFObject | undefined) =>
