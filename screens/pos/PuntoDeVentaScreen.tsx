@@ -22,7 +22,7 @@ import { HojasDelCobro, type PasoAbierto } from './puntoDeVenta/HojasDelCobro';
 import { useCobroEntero } from './puntoDeVenta/pasarela/useCobroEntero';
 import { AvisoDelTicket } from './puntoDeVenta/ticket/AvisoDelTicket';
 import { BandaDeMesa } from './puntoDeVenta/ticket/BandaDeMesa';
-import { crearCaja } from './puntoDeVenta/ticket/crearCaja';
+import { crearTicketVivo } from './puntoDeVenta/ticket/crearTicketVivo';
 import { cuentasDelTicket } from './puntoDeVenta/ticket/cuentasDelTicket';
 import { HojaDelTicket } from './puntoDeVenta/ticket/HojaDelTicket';
 import { HojaDeSuelto } from './puntoDeVenta/ticket/HojaDeSuelto';
@@ -48,18 +48,21 @@ export function PuntoDeVentaScreen(props: PropsDe<'PuntoDeVenta'>) {
   const orillas = useSafeAreaInsets();
   const cajero = useProfileStore((s) => s.profile?.full_name);
   const ambiente = useProfileStore((s) => ambienteDeLaEmpresa(s.company) ?? undefined);
-  const [caja] = useState(() => crearCaja(props.route.params?.enEspera));
-  const ticket = useStore(caja.tienda);
+  const [ticketVivo] = useState(() => crearTicketVivo(props.route.params?.enEspera));
+  const ticket = useStore(ticketVivo.tienda);
   const cuentas = useMemo(() => cuentasDelTicket(ticket, ambiente), [ticket, ambiente]);
   const [busqueda, setBusqueda] = useState('');
   const [abierta, setAbierta] = useState<Abierta>(null);
   const cerrar = () => setAbierta(null);
   const { leido, leer } = useLecturaDelCatalogo();
-  const entero = useCobroEntero(caja, navigation);
+  const entero = useCobroEntero(ticketVivo, navigation);
   const hayLineas = ticket.lineas.length > 0;
 
-  useParametros(props, caja, { catalogoLeido: leido, alCargarMesa: () => setAbierta('ticket') });
-  useEffect(() => vaciarAlEmitir(caja), [caja]);
+  useParametros(props, ticketVivo, {
+    catalogoLeido: leido,
+    alCargarMesa: () => setAbierta('ticket'),
+  });
+  useEffect(() => vaciarAlEmitir(ticketVivo), [ticketVivo]);
   useCuentaEnCaja(ticket.mesa?.cuentaId);
   const aPuntoDeCobrar = abierta !== null;
   useEffect(() => void (aPuntoDeCobrar && traerLaEmision()), [aPuntoDeCobrar]);
@@ -79,24 +82,24 @@ export function PuntoDeVentaScreen(props: PropsDe<'PuntoDeVenta'>) {
   const abrirPaso = (paso: PasoAbierto | null) => {
     Keyboard.dismiss();
     // Parts that were only laid out were those of an earlier total.
-    if (paso === 'cobro' && !tieneDinero(caja.ticket())) caja.poner({ reparto: null });
+    if (paso === 'cobro' && !tieneDinero(ticketVivo.actual())) ticketVivo.poner({ reparto: null });
     setAbierta(paso && { paso });
   };
-  const terminar = useAccion(caja.releerPartes, {
+  const terminar = useAccion(ticketVivo.releerPartes, {
     alTerminar: () => {
-      const { pago } = caja.ticket();
-      if (!pago) return abrirPaso(siguientePaso(caja.ticket(), cuentas.total));
+      const { pago } = ticketVivo.actual();
+      if (!pago) return abrirPaso(siguientePaso(ticketVivo.actual(), cuentas.total));
       cerrar();
-      abrirLaRevision(navigation, caja.ticket());
+      abrirLaRevision(navigation, ticketVivo.actual());
     },
   });
   const checkout = useAntesDeCobrar(() => {
     if (!hayLineas) return;
-    const seguir = () => abrirPaso(siguientePaso(caja.ticket(), cuentas.total));
+    const seguir = () => abrirPaso(siguientePaso(ticketVivo.actual(), cuentas.total));
     if (tieneDinero(ticket)) return void terminar.hacer();
     const alSerLaMisma = () => {
       cerrar();
-      caja.empezarOtra();
+      ticketVivo.empezarOtra();
     };
     siNoEsLaMisma(
       navigation,
@@ -119,9 +122,9 @@ export function PuntoDeVentaScreen(props: PropsDe<'PuntoDeVenta'>) {
   const alSuelto = useCallback(
     (suelto: string) => {
       Keyboard.dismiss();
-      if (caja.sePuedeCambiar()) setAbierta({ suelto });
+      if (ticketVivo.sePuedeCambiar()) setAbierta({ suelto });
     },
-    [caja],
+    [ticketVivo],
   );
 
   const tapada = abierta !== null || !!entero.pasarela.enCurso || entero.porCobrar !== null;
@@ -152,12 +155,12 @@ export function PuntoDeVentaScreen(props: PropsDe<'PuntoDeVenta'>) {
             <BandaDeMesa
               mesa={ticket.mesa}
               propinaIncluida={cuentas.propina > 0}
-              alSoltar={() => caja.preguntarPorElDinero('Soltar') || caja.vaciar()}
+              alSoltar={() => ticketVivo.preguntarPorElDinero('Soltar') || ticketVivo.vaciar()}
             />
           )}
         </Margen>
         <Vitrina
-          caja={caja}
+          ticketVivo={ticketVivo}
           busqueda={busqueda}
           alBuscar={setBusqueda}
           alSuelto={alSuelto}
@@ -172,7 +175,7 @@ export function PuntoDeVentaScreen(props: PropsDe<'PuntoDeVenta'>) {
             falta={falta}
             alResolver={resolverLoQueFalta}
             alCobrar={alCobrar}
-            alEmpezarOtra={caja.empezarOtra}
+            alEmpezarOtra={ticketVivo.empezarOtra}
           />
           <Muelle
             documento={ticket.documento}
@@ -184,7 +187,7 @@ export function PuntoDeVentaScreen(props: PropsDe<'PuntoDeVenta'>) {
       </View>
       {abierta === 'ticket' && (
         <HojaDelTicket
-          caja={caja}
+          ticketVivo={ticketVivo}
           ticket={ticket}
           cuentas={cuentas}
           alCobrar={alCobrar}
@@ -196,7 +199,7 @@ export function PuntoDeVentaScreen(props: PropsDe<'PuntoDeVenta'>) {
           nombreInicial={hoja.suelto}
           alCerrar={cerrar}
           alAgregar={(nombre, precio) => {
-            caja.agregarSuelto(nombre, precio);
+            ticketVivo.agregarSuelto(nombre, precio);
             setBusqueda('');
             cerrar();
           }}
@@ -204,7 +207,7 @@ export function PuntoDeVentaScreen(props: PropsDe<'PuntoDeVenta'>) {
       )}
       <HojasDelCobro
         {...props}
-        caja={caja}
+        ticketVivo={ticketVivo}
         ticket={ticket}
         cuentas={cuentas}
         paso={hoja && 'paso' in hoja ? hoja.paso : null}

@@ -11,7 +11,7 @@ import { HojaDeCobro } from './cobro/HojaDeCobro';
 import { HojaDePorCobrar } from './pasarela/hojas';
 import type { useCobroEntero } from './pasarela/useCobroEntero';
 import { VistaDelCobro } from './pasarela/VistaDelCobro';
-import type { Caja } from './ticket/crearCaja';
+import type { TicketVivo } from './ticket/crearTicketVivo';
 import type { Cuentas } from './ticket/cuentasDelTicket';
 import type { Paso, Ticket } from './ticket/ticket';
 
@@ -19,7 +19,7 @@ import type { Paso, Ticket } from './ticket/ticket';
 export type PasoAbierto = Paso | 'soloCliente';
 
 interface Props extends PropsDe<'PuntoDeVenta'> {
-  caja: Caja;
+  ticketVivo: TicketVivo;
   ticket: Ticket;
   cuentas: Cuentas;
   paso: PasoAbierto | null;
@@ -29,7 +29,7 @@ interface Props extends PropsDe<'PuntoDeVenta'> {
 
 /** What lies over the point of sale from "Cobrar" until the money is in. */
 export function HojasDelCobro({
-  caja,
+  ticketVivo,
   ticket,
   cuentas,
   paso,
@@ -47,7 +47,7 @@ export function HojasDelCobro({
   const cerrar = () => alPaso(null);
 
   const seguirCon = (datos: Partial<Ticket>) => {
-    caja.poner(datos);
+    ticketVivo.poner(datos);
     alPaso(paso === 'soloCliente' ? null : 'cobro');
   };
   const conCorreo = (correo: string) => seguirCon({ correo, correoPreguntado: true });
@@ -85,7 +85,7 @@ export function HojasDelCobro({
       )}
       {paso === 'cobro' && (
         <HojaDeCobro
-          caja={caja}
+          ticketVivo={ticketVivo}
           ticket={ticket}
           cuentas={cuentas}
           metodoInicial={route.params?.cobrarCon === 'link' ? '02' : '01'}

@@ -12,7 +12,7 @@ import { PanelDeActivacion } from '../../venta/PanelDeActivacion';
 import type { Pasarela } from '../../venta/useCobroEnCurso';
 import { BotonesDelPie } from '../BotonesDelPie';
 import { VistaDelCobro } from '../pasarela/VistaDelCobro';
-import type { Caja } from '../ticket/crearCaja';
+import type { TicketVivo } from '../ticket/crearTicketVivo';
 import { type Cuentas, enDinero } from '../ticket/cuentasDelTicket';
 import type { Ticket } from '../ticket/ticket';
 import { CabezaDelCobro } from './CabezaDelCobro';
@@ -37,7 +37,7 @@ const MODOS = [
 ];
 
 interface Props {
-  caja: Caja;
+  ticketVivo: TicketVivo;
   ticket: Ticket;
   cuentas: Cuentas;
   metodoInicial: Metodo;
@@ -52,7 +52,7 @@ interface Props {
 
 /** Where the cashier says how a sale was paid: in one form, or in parts. */
 export function HojaDeCobro(props: Props) {
-  const { caja, ticket, cuentas, cobros, pasarela, navigation, alCerrar } = props;
+  const { ticketVivo, ticket, cuentas, cobros, pasarela, navigation, alCerrar } = props;
   const { reparto } = ticket;
   const { total } = cuentas;
   const cobrado = loCobrado(reparto);
@@ -64,7 +64,7 @@ export function HojaDeCobro(props: Props) {
   useCederElPaso(abierta?.id);
   const activando = pidioActivar && cobros.paso !== 'listo';
   const { ocupado, cobrarParte } = useCobroPorPartes({
-    caja,
+    ticketVivo,
     total,
     pasarela,
     navigation,
@@ -106,7 +106,7 @@ export function HojaDeCobro(props: Props) {
   function elegirModo(dividido: boolean) {
     if (dividido === !!reparto || faltaConfirmar()) return;
     if (cobrado === 0)
-      return caja.poner({ reparto: dividido ? dividir(SIN_REPARTIR, total, 2) : null });
+      return ticketVivo.poner({ reparto: dividido ? dividir(SIN_REPARTIR, total, 2) : null });
     showAlert(
       'Ya cobraste una parte',
       `Hay ${enDinero(cobrado)} en tu caja de esta venta. Termina de cobrar lo que falta por partes.`,
@@ -115,7 +115,7 @@ export function HojaDeCobro(props: Props) {
 
   function handleCobroConfirm() {
     alCerrar();
-    void proceedToReview(caja, navigation, {
+    void proceedToReview(ticketVivo, navigation, {
       paymentMethod: forma.metodo,
       efectivo: efectivoDe(forma, total),
     });
@@ -215,7 +215,7 @@ export function HojaDeCobro(props: Props) {
               <Partes
                 reparto={reparto}
                 total={total}
-                alCambiar={(otro) => caja.poner({ reparto: otro })}
+                alCambiar={(otro) => ticketVivo.poner({ reparto: otro })}
                 alAbrir={(una) => setAbierta(abrirParte(una, resta))}
               />
             ) : (

@@ -3,28 +3,29 @@ import { useInvoiceStore } from '@/stores/factura/useInvoiceStore';
 import { abrirLaRevision } from '../../enEspera/abrirLaRevision';
 import { useVentasEnEspera } from '../../enEspera/ventasEnEspera';
 import { borradorDeLaVenta, type PagoDeLaVenta } from '../../venta/borradorDeLaVenta';
-import type { Caja } from '../ticket/crearCaja';
+import type { TicketVivo } from '../ticket/crearTicketVivo';
 
 /** Where every way of charging ends: the ticket is paid, once, and its document goes out by itself. */
 export async function proceedToReview(
-  caja: Caja,
+  ticketVivo: TicketVivo,
   navigation: NavegacionApp,
   pago: PagoDeLaVenta,
 ): Promise<void> {
-  if (caja.ticket().pago) return;
-  await caja.poner({ pago });
-  useInvoiceStore.getState().loadDraft(borradorDeLaVenta(caja.ticket(), pago));
-  abrirLaRevision(navigation, caja.ticket(), pago.efectivo);
+  if (ticketVivo.actual().pago) return;
+  await ticketVivo.poner({ pago });
+  useInvoiceStore.getState().loadDraft(borradorDeLaVenta(ticketVivo.actual(), pago));
+  abrirLaRevision(navigation, ticketVivo.actual(), pago.efectivo);
 }
 
 /** Empties the ticket as soon as its document is known to be out. Answers the function that stops listening. */
-export function vaciarAlEmitir(caja: Caja): () => void {
+export function vaciarAlEmitir(ticketVivo: TicketVivo): () => void {
   const dejarDeOir = [
     useInvoiceStore.subscribe(({ draft }) => {
-      if (draft?.status === 'submitted' && draft.dte_id === caja.ticket().dteId) caja.vaciar();
+      if (draft?.status === 'submitted' && draft.dte_id === ticketVivo.actual().dteId)
+        ticketVivo.vaciar();
     }),
     useVentasEnEspera.subscribe(({ salieron }) => {
-      if (salieron.includes(caja.ticket().dteId)) caja.empezarOtra();
+      if (salieron.includes(ticketVivo.actual().dteId)) ticketVivo.empezarOtra();
     }),
   ];
   return () => dejarDeOir.forEach((dejar) => void dejar());

@@ -9,7 +9,7 @@ import { lugarDelBorrador } from '@/stores/factura/useInvoiceStore';
 import { useCashierStore } from '@/stores/useCashierStore';
 import { useProfileStore } from '@/stores/useProfileStore';
 import type { Pasarela } from '../../venta/useCobroEnCurso';
-import type { Caja } from '../ticket/crearCaja';
+import type { TicketVivo } from '../ticket/crearTicketVivo';
 import { enDinero } from '../ticket/cuentasDelTicket';
 import { proceedToReview } from './proceedToReview';
 import {
@@ -23,7 +23,7 @@ import {
 } from './reparto';
 
 interface Opciones {
-  caja: Caja;
+  ticketVivo: TicketVivo;
   total: Centavos;
   pasarela: Pasarela;
   navigation: NavegacionApp;
@@ -41,7 +41,7 @@ const deEstaCaja = () => ({
 
 /** Collects the parts of a split payment, one at a time; the last one hands the sale over. */
 export function useCobroPorPartes({
-  caja,
+  ticketVivo,
   total,
   pasarela,
   navigation,
@@ -50,8 +50,8 @@ export function useCobroPorPartes({
 }: Opciones) {
   async function anotarEnCaja(parte: Parte): Promise<ParteCobrada | null> {
     // Kept as in doubt before it is asked: the app may close while the answer is on its way.
-    await caja.poner({ sinConfirmar: parte.centavos });
-    const { dteId, proximoPago, canal } = caja.ticket();
+    await ticketVivo.poner({ sinConfirmar: parte.centavos });
+    const { dteId, proximoPago, canal } = ticketVivo.actual();
     const { error, pago } = await useCashierStore.getState().recordPayment({
       ...deEstaCaja(),
       id: proximoPago,
@@ -88,8 +88,8 @@ export function useCobroPorPartes({
         mode: 'porcion_dividida',
         descripcion: 'Venta POS (dividido)',
         rail: 'enlace',
-        canal: caja.ticket().canal,
-        venta_id: caja.ticket().dteId,
+        canal: ticketVivo.actual().canal,
+        venta_id: ticketVivo.actual().dteId,
       },
       'pi-pos-split-',
     );
@@ -101,7 +101,7 @@ export function useCobroPorPartes({
       alSalir();
       navigation.navigate('ConectaWompi', { reconectar: true });
     } else if (fin.clase === 'rechazado' || fin.clase === 'fallo') {
-      const cobrado = loCobrado(caja.ticket().reparto);
+      const cobrado = loCobrado(ticketVivo.actual().reparto);
       const paso =
         cobrado > 0
           ? `Lo que ya entró (${enDinero(cobrado)}) sigue guardado en tu caja.`
@@ -116,13 +116,13 @@ export function useCobroPorPartes({
 
   async function guardarPorcion(cobrada: ParteCobrada | null) {
     if (!cobrada) return;
-    const reparto = conParteCobrada(caja.ticket().reparto ?? SIN_REPARTIR, total, cobrada);
-    const guardada = caja.poner({ reparto, proximoPago: uuid(), sinConfirmar: 0 });
+    const reparto = conParteCobrada(ticketVivo.actual().reparto ?? SIN_REPARTIR, total, cobrada);
+    const guardada = ticketVivo.poner({ reparto, proximoPago: uuid(), sinConfirmar: 0 });
     alCobrar();
     if (loQueResta(reparto, total) > 0) return;
     alSalir();
     await guardada;
-    await proceedToReview(caja, navigation, pagoDelReparto(reparto));
+    await proceedToReview(ticketVivo, navigation, pagoDelReparto(reparto));
   }
 
   const { ocupado, hacer: cobrarParte } = useAccion(

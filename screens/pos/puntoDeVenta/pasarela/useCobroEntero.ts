@@ -10,10 +10,10 @@ import { receptorDelCobroDe } from '../../venta/loQueFaltaParaCobrar';
 import type { Cobro } from '../../venta/servidor';
 import { useCobroEnCurso } from '../../venta/useCobroEnCurso';
 import { proceedToReview } from '../cobro/proceedToReview';
-import type { Caja } from '../ticket/crearCaja';
+import type { TicketVivo } from '../ticket/crearTicketVivo';
 
 /** Charges a whole ticket through the gateway, and sees to its document. */
-export function useCobroEntero(caja: Caja, navigation: NavegacionApp) {
+export function useCobroEntero(ticketVivo: TicketVivo, navigation: NavegacionApp) {
   const pasarela = useCobroEnCurso();
   const [comoLink, setComoLink] = useState(false);
   /** The money is in, and who issues is being settled. */
@@ -23,14 +23,14 @@ export function useCobroEntero(caja: Caja, navigation: NavegacionApp) {
 
   async function onWompiPaid({ id, referencia, payer_email }: Cobro) {
     if ((await reclamarEmisionDelCobro(id)) !== 'de_otro')
-      return proceedToReview(caja, navigation, {
+      return proceedToReview(ticketVivo, navigation, {
         paymentMethod: '02',
         paymentReference: referencia,
         paymentIds: [id],
         correo: payer_email,
       });
     const documento = await esperarDocumentoDelCobro(id, { intentos: 8 });
-    caja.vaciar();
+    ticketVivo.vaciar();
     showAlert(
       'El pago entró',
       documento
@@ -44,7 +44,7 @@ export function useCobroEntero(caja: Caja, navigation: NavegacionApp) {
   }
 
   async function handleWompiCobro(total: Centavos, rail: Rail, esLink: boolean) {
-    const ticket = caja.ticket();
+    const ticket = ticketVivo.actual();
     const empresa = useProfileStore.getState().company;
     if (!empresa) return;
     setComoLink(esLink);
@@ -69,7 +69,7 @@ export function useCobroEntero(caja: Caja, navigation: NavegacionApp) {
         await onWompiPaid(fin.cobro);
         return setPagado(false);
       case 'porCobrar':
-        caja.vaciar();
+        ticketVivo.vaciar();
         return setPorCobrar(aDolares(total));
       case 'rechazado':
         return showAlert('Pago rechazado', 'El cobro no se completó.');

@@ -8,7 +8,7 @@ import { AvisoDelTotal } from '@/screens/comunes/AvisoDelTotal';
 import { Bajada, Boton, Contador, HojaEnPantalla, Raya, Renglon, Segmento } from '@/ui';
 import { app, letra } from '@/ui/tokens';
 import type { Linea } from '../../venta/borradorDeLaVenta';
-import type { Caja } from './crearCaja';
+import type { TicketVivo } from './crearTicketVivo';
 import { type Cuentas, enDinero, montoDeLaLinea } from './cuentasDelTicket';
 import { DOCUMENTOS, loRecibido, type Ticket } from './ticket';
 
@@ -17,7 +17,13 @@ const OPCIONES = (['01', '03'] as const).map((valor) => ({
   etiqueta: DOCUMENTOS[valor].nombre,
 }));
 
-const FilaDelTicket = memo(function FilaDelTicket({ linea, caja }: { linea: Linea; caja: Caja }) {
+const FilaDelTicket = memo(function FilaDelTicket({
+  linea,
+  ticketVivo,
+}: {
+  linea: Linea;
+  ticketVivo: TicketVivo;
+}) {
   const precio = precioConDescuento(linea);
   const rebaja = linea.discount_active && linea.discount_percent > 0;
   return (
@@ -32,7 +38,7 @@ const FilaDelTicket = memo(function FilaDelTicket({ linea, caja }: { linea: Line
           valor={linea.qty}
           etiqueta={linea.name}
           fondo={app.s1}
-          alCambiar={(qty) => caja.ponerCantidad(linea.id, qty)}
+          alCambiar={(qty) => ticketVivo.ponerCantidad(linea.id, qty)}
         />
         <Text style={[letra.monto, e.monto]}>{enDinero(montoDeLaLinea(linea))}</Text>
       </View>
@@ -41,21 +47,21 @@ const FilaDelTicket = memo(function FilaDelTicket({ linea, caja }: { linea: Line
 });
 
 interface Props {
-  caja: Caja;
+  ticketVivo: TicketVivo;
   ticket: Ticket;
   cuentas: Cuentas;
   alCobrar: () => void;
   alCerrar: () => void;
 }
 
-export function HojaDelTicket({ caja, ticket, cuentas, alCobrar, alCerrar }: Props) {
+export function HojaDelTicket({ ticketVivo, ticket, cuentas, alCobrar, alCerrar }: Props) {
   const { lineas, documento } = ticket;
   const vacio = lineas.length === 0;
   const preguntarSiVacia = () =>
-    caja.preguntarPorElDinero('Vaciar') ||
+    ticketVivo.preguntarPorElDinero('Vaciar') ||
     showAlert('Vaciar ticket', '¿Eliminar todos los productos?', [
       { text: 'Cancelar', style: 'cancel' },
-      { text: 'Vaciar', style: 'destructive', onPress: caja.vaciar },
+      { text: 'Vaciar', style: 'destructive', onPress: ticketVivo.vaciar },
     ]);
   const recibido = loRecibido(ticket, cuentas.total);
   const resta = Math.max(0, cuentas.total - recibido);
@@ -109,7 +115,7 @@ export function HojaDelTicket({ caja, ticket, cuentas, alCobrar, alCerrar }: Pro
           etiqueta="Tipo de documento"
           opciones={OPCIONES}
           valor={documento}
-          alCambiar={caja.ponerDocumento}
+          alCambiar={ticketVivo.ponerDocumento}
           style={[e.llena, e.pista]}
         />
         {!vacio && (
@@ -120,7 +126,7 @@ export function HojaDelTicket({ caja, ticket, cuentas, alCobrar, alCerrar }: Pro
       </View>
       {vacio && <Bajada style={e.vacio}>Toca un producto para agregarlo.</Bajada>}
       {lineas.map((linea) => (
-        <FilaDelTicket key={linea.id} linea={linea} caja={caja} />
+        <FilaDelTicket key={linea.id} linea={linea} ticketVivo={ticketVivo} />
       ))}
     </HojaEnPantalla>
   );

@@ -4,13 +4,13 @@ import { useEstable } from '@/lib/hooks/useEstable';
 import type { PropsDe } from '@/lib/navegacion';
 import { productoConCodigo } from '@/lib/ventas/codigoDeBarras';
 import { useProductStore } from '@/stores/useProductStore';
-import type { Caja } from './crearCaja';
+import type { TicketVivo } from './crearTicketVivo';
 import { existenciasDe } from './ticket';
 
 /** What other screens hand over, a scanned product or a table's account, acts once. */
 export function useParametros(
   { navigation, route }: PropsDe<'PuntoDeVenta'>,
-  caja: Caja,
+  ticketVivo: TicketVivo,
   { catalogoLeido, alCargarMesa }: { catalogoLeido: boolean; alCargarMesa: () => void },
 ) {
   const { scannedProductId: id, scannedBarcode: codigo, mesaCobro } = route.params ?? {};
@@ -22,19 +22,19 @@ export function useParametros(
     if (!producto && !catalogoLeido) return;
     navigation.setParams({ scannedProductId: undefined, scannedBarcode: undefined });
     if (!producto) return;
-    if (existenciasDe(producto) > 0) return caja.agregar(producto);
+    if (existenciasDe(producto) > 0) return ticketVivo.agregar(producto);
     showAlert('Sin inventario', `"${producto.name}" está agotado. ¿Quieres agregarlo igual?`, [
-      { text: 'Agregar igual', onPress: () => caja.agregarIgual(producto) },
+      { text: 'Agregar igual', onPress: () => ticketVivo.agregarIgual(producto) },
       { text: 'Cancelar', style: 'cancel' },
     ]);
-  }, [id, codigo, catalogoLeido, caja, navigation]);
+  }, [id, codigo, catalogoLeido, ticketVivo, navigation]);
 
   const mostrar = useEstable(alCargarMesa);
   useEffect(() => {
     if (!Array.isArray(mesaCobro?.items)) return;
     navigation.setParams({ mesaCobro: undefined });
     if (mesaCobro.items.length === 0) return;
-    caja.cargarMesa(mesaCobro);
+    ticketVivo.cargarMesa(mesaCobro);
     mostrar();
-  }, [mesaCobro, caja, navigation, mostrar]);
+  }, [mesaCobro, ticketVivo, navigation, mostrar]);
 }

@@ -9,7 +9,7 @@ import { FotoDeProducto } from '@/screens/comunes/FotoDeProducto';
 import { toque } from '@/ui';
 import { FAMILIA } from '@/ui/familia';
 import { app, letra, tabular } from '@/ui/tokens';
-import type { Caja } from '../ticket/crearCaja';
+import type { TicketVivo } from '../ticket/crearTicketVivo';
 import { cantidadDe, existenciasDe } from '../ticket/ticket';
 
 export const ALTO_DE_TARJETA = 170;
@@ -17,13 +17,13 @@ export const ALTO_DE_TARJETA = 170;
 /** Each card follows its own quantity, so a tap draws one card and not the grid. */
 export const TarjetaDeVenta = memo(function TarjetaDeVenta({
   producto,
-  caja,
+  ticketVivo,
 }: {
   producto: Producto;
-  caja: Caja;
+  ticketVivo: TicketVivo;
 }) {
   const { id, name, price, type } = producto;
-  const lleva = useStore(caja.tienda, (ticket) => cantidadDe(ticket, id));
+  const lleva = useStore(ticketVivo.tienda, (ticket) => cantidadDe(ticket, id));
   const hay = existenciasDe(producto);
   const agotado = hay <= 0;
   const rebaja = producto.discount_active && producto.discount_percent > 0;
@@ -36,7 +36,7 @@ export const TarjetaDeVenta = memo(function TarjetaDeVenta({
       disabled={agotado}
       onPress={() => {
         toque();
-        caja.agregar(producto);
+        ticketVivo.agregar(producto);
       }}
       style={({ pressed }) => [e.cara, agotado && e.agotada, pressed && e.hundida]}
     >

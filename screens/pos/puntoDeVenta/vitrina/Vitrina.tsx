@@ -19,12 +19,12 @@ import {
 } from '@/ui';
 import { ListaLarga } from '@/ui/listas/ListaLarga';
 import { app, medidas } from '@/ui/tokens';
-import type { Caja } from '../ticket/crearCaja';
+import type { TicketVivo } from '../ticket/crearTicketVivo';
 import { productoCoincide } from './productoCoincide';
 import { ALTO_DE_TARJETA, TarjetaDeVenta } from './TarjetaDeVenta';
 
 interface Props {
-  caja: Caja;
+  ticketVivo: TicketVivo;
   busqueda: string;
   alBuscar: (texto: string) => void;
   /** Something that is not in the catalogue is to be sold under this name. */
@@ -37,7 +37,7 @@ const claveDe = ({ id }: Producto) => id;
 
 /** The catalogue as it is sold from: search, categories and the grid. */
 export const Vitrina = memo(function Vitrina({
-  caja,
+  ticketVivo,
   busqueda,
   alBuscar,
   alSuelto,
@@ -57,8 +57,8 @@ export const Vitrina = memo(function Vitrina({
     return categoria ? productos.filter((uno) => uno.category_id === categoria) : productos;
   }, [productos, buscado, categoria]);
   const dibujar = useCallback(
-    (producto: Producto) => <TarjetaDeVenta producto={producto} caja={caja} />,
-    [caja],
+    (producto: Producto) => <TarjetaDeVenta producto={producto} ticketVivo={ticketVivo} />,
+    [ticketVivo],
   );
 
   const vacia = () => {

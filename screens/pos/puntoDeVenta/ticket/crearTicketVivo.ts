@@ -36,7 +36,7 @@ const yaCobraste = (ticket: Ticket) =>
  * The ticket of one screen and what can be done to it. It is no shared store: a table opens a second
  * point of sale above the first, and each keeps its own sale.
  */
-export function crearCaja(retomada?: string) {
+export function crearTicketVivo(retomada?: string) {
   const guardada = ventaEnEspera(retomada);
   const tienda = createStore<Ticket>(() =>
     guardada?.clase === 'ticket' ? guardada.ticket : ticketNuevo(),
@@ -96,7 +96,7 @@ export function crearCaja(retomada?: string) {
 
   return {
     tienda,
-    ticket,
+    actual: ticket,
     poner,
     vaciar,
     empezarOtra,
@@ -157,4 +157,4 @@ export function crearCaja(retomada?: string) {
   };
 }
 
-export type Caja = ReturnType<typeof crearCaja>;
+export type TicketVivo = ReturnType<typeof crearTicketVivo>;
