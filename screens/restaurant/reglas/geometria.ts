@@ -10,7 +10,7 @@ export interface Tamano {
   alto: number;
 }
 
-export type Caja = Punto & Tamano;
+export type Rectangulo = Punto & Tamano;
 
 const REJILLA = 22;
 const MESA_LADO = 86;
@@ -25,18 +25,20 @@ const enLaRejilla = (valor: number) => Math.round((valor || 0) / REJILLA) * REJI
 const entre = (minimo: number, valor: number, maximo: number) =>
   Math.max(minimo, Math.min(valor, maximo));
 
-const chocan = (una: Caja, otra: Caja) =>
+const chocan = (una: Rectangulo, otra: Rectangulo) =>
   una.x < otra.x + otra.ancho &&
   otra.x < una.x + una.ancho &&
   una.y < otra.y + otra.alto &&
   otra.y < una.y + una.alto;
 
 /** New places for the tables that have none (0, 0) or stand on one earlier in the list. */
-export function acomodarElPlano(mesas: readonly (Caja & { id: string })[]): Map<string, Punto> {
+export function acomodarElPlano(
+  mesas: readonly (Rectangulo & { id: string })[],
+): Map<string, Punto> {
   const paso = Math.max(MESA_LADO, ...mesas.map(({ ancho }) => ancho)) + MESA_SEPARACION;
   const columnas = Math.max(1, Math.floor((ANCHO_DEL_SALON - MESA_SEPARACION) / paso));
-  const ocupadas: Caja[] = [];
-  const cabe = (caja: Caja) => !ocupadas.some((otra) => chocan(caja, otra));
+  const ocupadas: Rectangulo[] = [];
+  const cabe = (una: Rectangulo) => !ocupadas.some((otra) => chocan(una, otra));
   const primerPuesto = ({ ancho, alto }: Tamano) => {
     for (let i = 0; i < PUESTOS; i++) {
       const x = enLaRejilla(MESA_SEPARACION + (i % columnas) * paso);
@@ -56,10 +58,10 @@ export function acomodarElPlano(mesas: readonly (Caja & { id: string })[]): Map<
   return movidas;
 }
 
-export const altoDelPlano = (mesas: readonly Caja[]): number =>
+export const altoDelPlano = (mesas: readonly Rectangulo[]): number =>
   Math.max(0, ...mesas.map(({ y, alto }) => y + alto)) + ORILLA;
 
-export const extensionDelPlano = (mesas: readonly Caja[]): Tamano => ({
+export const extensionDelPlano = (mesas: readonly Rectangulo[]): Tamano => ({
   ancho: Math.max(ANCHO_DEL_SALON, ...mesas.map(({ x, ancho }) => x + ancho + ORILLA)),
   alto: altoDelPlano(mesas),
 });
@@ -86,7 +88,11 @@ export function recorrerElPlano(
 }
 
 /** Also those that show only in part. */
-export function mesasFueraDeLaVista(mesas: readonly Caja[], vista: Caja, escala: number): number {
+export function mesasFueraDeLaVista(
+  mesas: readonly Rectangulo[],
+  vista: Rectangulo,
+  escala: number,
+): number {
   const zoom = escala || 1;
   return mesas.filter(({ x, y, ancho, alto }) => {
     const [izquierda, arriba] = [x * zoom + vista.x, y * zoom + vista.y];
@@ -100,7 +106,7 @@ export function mesasFueraDeLaVista(mesas: readonly Caja[], vista: Caja, escala:
 }
 
 /** On the grid, inside the plan, and never on 0, which would read as having no place. */
-export const soltarMesaEn = ({ x, y, ancho, alto }: Caja, plano: Tamano): Punto => ({
+export const soltarMesaEn = ({ x, y, ancho, alto }: Rectangulo, plano: Tamano): Punto => ({
   x: entre(REJILLA, enLaRejilla(x), enLaRejilla(plano.ancho - ancho)),
   y: entre(REJILLA, enLaRejilla(y), enLaRejilla(plano.alto - alto)),
 });

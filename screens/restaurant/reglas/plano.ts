@@ -9,11 +9,11 @@ import {
   lineaDe,
   numeroDe,
 } from './filas';
-import type { Caja } from './geometria';
+import type { Rectangulo } from './geometria';
 import { type Reserva, reservaDeLaMesa } from './reservas';
 import { type EstadoDeMesa, estadoDeMesa, sumar, totalesPorCuenta } from './totales';
 
-export interface MesaDelPlano extends Caja {
+export interface MesaDelPlano extends Rectangulo {
   id: string;
   numero: string;
   capacidad: number;
