@@ -4,8 +4,8 @@ import { Aviso, Carta, Fila, Raya, Renglon, Sec, Stats } from '@/ui';
 import { e } from '../estilos';
 import {
   avisoDeDesplazadas,
-  type DiaDeLaCaja,
   type MesDeLaCaja,
+  type RenglonDelMes,
   variasFechas,
 } from './reglas/mesDeLaCaja';
 
@@ -112,10 +112,10 @@ export const ALTO_DEL_DIA = 66;
 const ALTO_DEL_RENGLON = 18;
 
 /** The lines of its detail beyond the first, as they break on a narrow phone. */
-export const altoDeMas = ({ motivo, detalle }: DiaDeLaCaja): number =>
+export const altoDeMas = ({ motivo, detalle }: RenglonDelMes): number =>
   Math.floor(motivo ? motivo.length / 20 : detalle.length / 27) * ALTO_DEL_RENGLON;
 
-export const dibujarDia = ({ titulo, motivo, detalle, vendido }: DiaDeLaCaja) => (
+export const dibujarDia = ({ titulo, motivo, detalle, vendido }: RenglonDelMes) => (
   <Fila
     icono={motivo ? 'alerta' : 'check'}
     color={motivo ? 'rojo' : 'verde'}

@@ -30,7 +30,7 @@ interface Leido {
 }
 
 export type MesDeLaCaja = ReturnType<typeof mesDeLaCaja>;
-export type DiaDeLaCaja = MesDeLaCaja['dias'][number];
+export type RenglonDelMes = MesDeLaCaja['dias'][number];
 
 /** A register's month, day by day and as it will be declared. */
 export function mesDeLaCaja({ mes, cortes, cierres, declarados }: Leido, lugares: Lugares) {
