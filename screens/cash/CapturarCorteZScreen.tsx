@@ -21,7 +21,7 @@ import {
   examinar,
   filaDelCorte,
 } from './libroZ/reglas/formulario';
-import { guardarCorte, leerUltimoCorte } from './libroZ/servidor';
+import { guardarCorteZ, leerUltimoCorte } from './libroZ/servidor';
 
 function textoDelBoton({ bloqueado, incompleto, veredicto }: Examen): string {
   if (bloqueado) return 'Ese rango se pisa con otro corte';
@@ -49,7 +49,7 @@ export function CapturarCorteZScreen({ navigation }: PropsDe<'CapturarCorteZ'>) 
 
   // biome-ignore lint/correctness/useExhaustiveDependencies: the same cut again keeps its id, a changed one is another.
   const id = useMemo(uuid, [escrito, lugar]);
-  const guardar = useAccion(guardarCorte, {
+  const guardar = useAccion(guardarCorteZ, {
     alTerminar: () =>
       showAlert('Corte guardado', 'Ya está en el libro y entra en la declaración del mes.', [
         { text: 'OK', onPress: () => navigation.goBack() },

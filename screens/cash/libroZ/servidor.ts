@@ -38,7 +38,7 @@ export async function leerUltimoCorte(
   return fila ? corteDelLibro(fila) : null;
 }
 
-export async function guardarCorte(corte: Nueva<'cortes_z'> & { id: string }): Promise<void> {
+export async function guardarCorteZ(corte: Nueva<'cortes_z'> & { id: string }): Promise<void> {
   const { error } = await supabase.from('cortes_z').insert(corte).select('id').single();
   // Its id is taken: an attempt whose answer was lost has stored it.
   if (!error || error.code === '23505') return;

@@ -12,7 +12,7 @@ import { useProfileStore } from '@/stores/useProfileStore';
 import { Aviso, Boton, Campo, Campos, HojaEnPantalla, Renglon } from '@/ui';
 import { CampoMonto } from '@/ui/controles/CampoMonto';
 import { app } from '@/ui/tokens';
-import { guardarCorte } from './servidor';
+import { guardarCorteDeTurno } from './servidor';
 import type { MiCajaLeida } from './useMiCaja';
 
 function quienCorta() {
@@ -40,7 +40,7 @@ export function HojaDeCorte({ caja, alCerrar }: { caja: MiCajaLeida; alCerrar: (
       const yaEsta = ahora.cortes.some((corte) => corte.id === id);
       const iguales = JSON.stringify(ahora.cifras) === JSON.stringify(cifras);
       if (!yaEsta && iguales) {
-        await guardarCorte({
+        await guardarCorteDeTurno({
           id,
           ...quienCorta(),
           opened_at: ahora.start,

@@ -59,6 +59,6 @@ export async function leerTurnoOlvidado(company_id: string, user_id: string) {
 }
 
 /** The backend adds up what was taken, and signs with the cashier's name. */
-export async function guardarCorte(corte: Nueva<'cortes_caja'>): Promise<void> {
+export async function guardarCorteDeTurno(corte: Nueva<'cortes_caja'>): Promise<void> {
   datosDe(await supabase.from('cortes_caja').insert(corte).select('id').single());
 }
