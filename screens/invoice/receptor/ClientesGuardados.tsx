@@ -4,7 +4,7 @@ import { useClientStore } from '@/stores/useClientStore';
 import { Av, Sec } from '@/ui';
 import { moverConElRaton } from '@/ui/controles/moverConElRaton';
 import { app, letra, medidas } from '@/ui/tokens';
-import { clientesSugeridos } from './datosDelReceptor';
+import { clientesSugeridos } from './receptor';
 
 interface Props {
   nombre: string;

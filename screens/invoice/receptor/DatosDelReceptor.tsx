@@ -11,13 +11,7 @@ import { useInvoiceStore } from '@/stores/factura/useInvoiceStore';
 import { Aviso } from '@/ui';
 import { Select } from '@/ui/older/Select';
 import { RECEPTOR } from '../porTipo';
-import {
-  conNumero,
-  conTipoDeDocumento,
-  numeroDe,
-  type Receptor,
-  telefonoPara,
-} from './datosDelReceptor';
+import { conNumero, conTipoDeDocumento, numeroDe, type Receptor, telefonoPara } from './receptor';
 import type { ErroresDelReceptor } from './reglaDeContinuar';
 
 const LUGARES = ['departamento', 'municipio', 'distrito'] as const;

@@ -26,7 +26,7 @@ import {
   hayAlgoEscrito,
   type Receptor,
   type ReceptorReferido,
-} from './datosDelReceptor';
+} from './receptor';
 import { type ErroresDelReceptor, loQueFaltaDelReceptor } from './reglaDeContinuar';
 import { SeAbre } from './SeAbre';
 import { soltarLoAjeno, useContinuar } from './useContinuar';

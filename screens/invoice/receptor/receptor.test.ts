@@ -5,7 +5,7 @@ import { type Borrador, borradorNuevo } from '@/stores/factura/borrador';
 import { type CampoDelReceptor, getClientFieldRules } from '@/validation/camposDelReceptor';
 import { RECEPTOR } from '../porTipo';
 import type { NombreDeCampo } from '../porTipo/receptor';
-import { datosDeCliente, datosReferidos, type Receptor, receptorDe } from './datosDelReceptor';
+import { datosDeCliente, datosReferidos, type Receptor, receptorDe } from './receptor';
 import { clienteConocido, erroresDelReceptor, loQueFaltaDelReceptor } from './reglaDeContinuar';
 
 const CAMPOS: Partial<Record<NombreDeCampo, CampoDelReceptor>> = {

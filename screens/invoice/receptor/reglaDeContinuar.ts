@@ -9,7 +9,7 @@ import { hasValidDocument, validateDraft } from '@/validation/validateDraft';
 import { enFrase } from '../enFrase';
 import { RECEPTOR } from '../porTipo';
 import type { NombreDeCampo } from '../porTipo/receptor';
-import { numeroDe, type Receptor } from './datosDelReceptor';
+import { numeroDe, type Receptor } from './receptor';
 
 type Lleno = (receptor: Receptor, borrador: Borrador) => boolean;
 

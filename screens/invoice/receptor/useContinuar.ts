@@ -7,8 +7,8 @@ import { useClientStore } from '@/stores/useClientStore';
 import { useProfileStore } from '@/stores/useProfileStore';
 import { irAlPaso } from '../irAlPaso';
 import { RECEPTOR } from '../porTipo';
-import { esGrande, type Receptor } from './datosDelReceptor';
 import { documentosAjenos } from './documentosAjenos';
+import { esGrande, type Receptor } from './receptor';
 import { clienteConocido, type ErroresDelReceptor, erroresDelReceptor } from './reglaDeContinuar';
 
 interface Opciones {

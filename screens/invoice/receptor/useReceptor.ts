@@ -2,7 +2,7 @@ import { useRef, useState } from 'react';
 import type { Borrador } from '@/stores/factura/borrador';
 import { useInvoiceStore } from '@/stores/factura/useInvoiceStore';
 import { RECEPTOR } from '../porTipo';
-import { esGrande, type Receptor, receptorDe } from './datosDelReceptor';
+import { esGrande, type Receptor, receptorDe } from './receptor';
 import type { ErroresDelReceptor } from './reglaDeContinuar';
 
 /** Fields that are right or wrong together. */

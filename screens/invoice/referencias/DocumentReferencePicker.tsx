@@ -9,7 +9,7 @@ import { FAMILIA } from '@/ui/familia';
 import { colors, spacing } from '@/ui/older/tokens';
 import { app, letra } from '@/ui/tokens';
 import { RECEPTOR } from '../porTipo';
-import type { ReceptorReferido } from '../receptor/datosDelReceptor';
+import type { ReceptorReferido } from '../receptor/receptor';
 import { alternarReferencia, MAXIMO_DE_REFERENCIAS, nitDe } from './alternarReferencia';
 import { DTESection } from './DTESection';
 import { type DocumentoReferible, PAGINA } from './servidor';

@@ -1,6 +1,6 @@
 import type { Cliente } from '@/lib/api/filas';
 import { porNombre } from '@/lib/utils/texto/claveDeOrden';
-import { datosDeCliente } from '@/screens/invoice/receptor/datosDelReceptor';
+import { datosDeCliente } from '@/screens/invoice/receptor/receptor';
 import { type DraftIssue, validateDraft } from '@/validation/validateDraft';
 import type { Contribuyente } from '../../venta/borradorDeLaVenta';
 
