@@ -20,7 +20,7 @@ type EmpresaPorNumerar = Pick<
 >;
 
 const PLAZO_MS = 8_000;
-/** Somebody waits at the counter. */
+/** Shorter while a customer waits to pay. */
 const PLAZO_ANTES_DE_COBRAR_MS = 2_500;
 
 /** Null when it cannot be told in time. Never throws. */

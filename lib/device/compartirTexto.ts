@@ -6,7 +6,7 @@ export async function compartirTexto(message: string): Promise<boolean> {
     const { action } = await Share.share({ message });
     return action !== Share.dismissedAction;
   } catch (error) {
-    // How browsers tell it.
+    // A browser tells a closed sheet as an error of this name.
     if ((error as Error).name === 'AbortError') return false;
     throw error;
   }

@@ -29,14 +29,14 @@ import { prepararCorreoDelNumero } from './servidor';
 import { useErrorDeAcceso } from './useErrorDeAcceso';
 import { useReconocimiento } from './useReconocimiento';
 
-/** The side door: the number says who comes, and the code still goes to an address. */
+/** Signing in by telephone number: it finds the account, and the code still goes by mail. */
 export function PhoneInputScreen({ navigation }: PropsDe<'PhoneInput'>) {
   const [numero, setNumero] = useState('');
   const [correo, setCorreo] = useState('');
   const ocupada = useAuthStore((s) => s.loading);
   const { error, columna } = useErrorDeAcceso();
   const { sendOTP, clearError } = useAuthStore.getState();
-  // What went wrong at the other door is no fault of this one.
+  // An error of the sign-in by address stays on that screen.
   useEffect(clearError, [clearError]);
   const digitos = soloDigitos(numero);
   const valido = esTelefono(digitos);
