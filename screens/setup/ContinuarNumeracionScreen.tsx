@@ -6,7 +6,6 @@ import { Ayuda, Boton, Cab, Cuerpo, Pantalla, Pie } from '@/ui';
 import { SobreElTeclado } from '@/ui/hojas/SobreElTeclado';
 import { useCederElPaso } from '@/ui/rebote/useCederElPaso';
 import { Apunte, Documentos, Encabezado, Pregunta, Revision } from './numeracion/EnAjustes';
-import { YA_IBA_ADELANTE } from './numeracion/reglas/vista';
 import { useDeclararNumeracion } from './numeracion/useDeclararNumeracion';
 
 /** The last two are the closing step, by how it ended. */
@@ -97,7 +96,7 @@ export function ContinuarNumeracionScreen({ navigation }: PropsDe<'ContinuarNume
                 bajada={
                   revision.salto
                     ? `Tu próxima factura saldrá con el N.º ${revision.salto}, justo después de la última de tu sistema anterior.`
-                    : YA_IBA_ADELANTE
+                    : revision.sinSalto
                 }
               />
               <Apunte

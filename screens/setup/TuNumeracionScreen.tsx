@@ -20,7 +20,6 @@ import {
 import { noche } from '@/ui/onboarding/tokens';
 import { useCederElPaso } from '@/ui/rebote/useCederElPaso';
 import { DocumentosEnElAlta, RevisionEnElAlta } from './numeracion/EnElAlta';
-import { YA_IBA_ADELANTE } from './numeracion/reglas/vista';
 import { useDeclararNumeracion } from './numeracion/useDeclararNumeracion';
 
 const AVANCE = {
@@ -141,7 +140,7 @@ export function TuNumeracionScreen({ navigation, route }: PropsDe<'TuNumeracion'
               <Bajada>
                 {revision.salto
                   ? `Tu próxima factura saldrá con el N.º ${revision.salto}, justo después de la última que ya habías emitido.`
-                  : YA_IBA_ADELANTE}
+                  : revision.sinSalto}
               </Bajada>
               <Reconoce titulo="Hacienda lo confirmó">
                 Guardamos el sello de tu documento anterior: es la prueba de por qué tu numeración

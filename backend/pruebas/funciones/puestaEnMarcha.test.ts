@@ -195,8 +195,8 @@ describe('numbering after another system', () => {
       'invalido',
     ]);
     const series = [
-      { serie: 'M001P001', siguiente_hoy: 2, siguiente_nuevo: 341, declarado: 340 },
-      { serie: 'S001P001', siguiente_hoy: 1, siguiente_nuevo: 8, declarado: 7 },
+      { serie: 'M001P001', siguiente_hoy: 2, siguiente_nuevo: 341, declarado: 340, en_uso: true },
+      { serie: 'S001P001', siguiente_hoy: 1, siguiente_nuevo: 8, declarado: 7, en_uso: false },
     ];
     expect(revision.vista).toEqual({ series, modelo: 'por_establecimiento', aplicado: false });
     expect(await siguiente('M001P001')).toBe('000000000000002');

@@ -14,7 +14,8 @@ test('a number typed and deleted key by key', () => {
 
 test.each([
   ['+503 7123-4567', '7123-4567', null],
-  ['5031234', '5031-234', 'El número debe tener 8 dígitos'],
+  ['5031234', '', 'El número debe tener 8 dígitos'],
+  ['+1 202 555 0143', '', 'El número debe tener 8 dígitos'],
   ['81234567', '8123-4567', 'El número debe comenzar con 2, 6 o 7'],
 ])('the stored number %s shows as %s', (guardado, escrito, error) => {
   expect(numeroGuardado(guardado)).toBe(escrito);

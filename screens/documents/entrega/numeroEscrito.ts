@@ -1,13 +1,12 @@
+import { numeroDeWhatsApp } from '@/lib/entrega/documentoDeEntrega';
 import { soloDigitos } from '@/lib/utils/texto/soloDigitos';
 
 const enDos = (digitos: string) =>
   digitos.length < 4 ? digitos : `${digitos.slice(0, 4)}-${digitos.slice(4, 8)}`;
 
-/** A stored number as the field shows it, without the country's code. */
-export function numeroGuardado(telefono: string): string {
-  const digitos = soloDigitos(telefono);
-  return enDos(digitos.startsWith('503') && digitos.length > 8 ? digitos.slice(3) : digitos);
-}
+/** A stored number as the field shows it; nothing for one of another country, or an unfinished one. */
+export const numeroGuardado = (telefono: string): string =>
+  enDos(numeroDeWhatsApp(telefono).slice(3));
 
 /** The field's next text. Who deletes the dash deletes the digit before it: it would come back. */
 export function numeroEscrito(antes: string, texto: string): string {

@@ -26,6 +26,8 @@ export interface Serie {
   siguiente_hoy: number;
   siguiente_nuevo: number;
   declarado: number;
+  /** False: the business sells nothing from there today. */
+  en_uso?: boolean;
 }
 
 export interface RespuestaDeNumeracion {

@@ -62,3 +62,28 @@ test('one counter for all types is told, with the number of the first series tha
   expect(vista.documentos[1]!.suerte).toBe('rehusado');
   expect(vista.series[1]!.numeroControl).toBe('DTE-01-M002P001-000000000001342');
 });
+
+test('a number is promised only where the business sells', () => {
+  const vista = vistaDeRespuesta(
+    {
+      documentos: [],
+      vista: {
+        modelo: 'por_establecimiento',
+        series: [
+          {
+            serie: 'S009P001',
+            siguiente_hoy: 1,
+            siguiente_nuevo: 342,
+            declarado: 341,
+            en_uso: false,
+          },
+        ],
+      },
+    },
+    null,
+  );
+  expect(vista).toMatchObject({
+    salto: undefined,
+    sinSalto: expect.stringContaining('Hoy no vendes con ese código'),
+  });
+});

@@ -47,33 +47,42 @@ export function vistaDeRespuesta(respuesta: RespuestaDeNumeracion | null, empres
   const segmentoDe = ({ serie }: Serie) => (serie === '*' ? propio.slice(0, 8) : serie);
   const series = (respuesta?.vista?.series ?? []).map((serie) => {
     const salta = serie.siguiente_nuevo > serie.siguiente_hoy;
+    const enUso = serie.en_uso !== false;
+    const proxima = enUso ? 'Tu próxima factura en' : 'Si vendes de nuevo, tu factura en';
     return {
       serie: serie.serie,
       salta,
-      cual: centralizada ? 'Tu próxima factura' : `Tu próxima factura en ${serie.serie}`,
+      enUso,
+      cual: centralizada ? 'Tu próxima factura' : `${proxima} ${serie.serie}`,
       numero: conMiles(salta ? serie.siguiente_nuevo : serie.siguiente_hoy),
       numeroControl: armarNumeroControl('01', segmentoDe(serie), serie.siguiente_nuevo),
       declarado: conMiles(serie.declarado),
     };
   });
-  const saltos = series.filter(({ salta }) => salta);
+  const saltos = series.filter(({ salta, enUso }) => salta && enUso);
+  const ajena = series.find(({ salta, enUso }) => salta && !enUso);
   const tipos = [...new Set(confirmados.map(({ tipoDte }) => tipoDte).filter(Boolean))];
   const compartenContador = centralizada && tipos.length > 1 && saltos.length > 0;
   return {
     documentos,
     confirmados,
     series,
-    bajada: confirmados.length
-      ? 'Revisa el número antes de confirmar: es el que va a llevar tu próxima factura.'
-      : 'Ningún documento quedó confirmado todavía.',
-    /** The next number of the first series that jumps. */
+    bajada: !confirmados.length
+      ? 'Ningún documento quedó confirmado todavía.'
+      : ajena && !saltos.length
+        ? 'Revisa el número antes de confirmar.'
+        : 'Revisa el número antes de confirmar: es el que va a llevar tu próxima factura.',
+    /** The next number of the first series in use that jumps. */
     salto: saltos[0]?.numero,
+    /** What is said when the next invoice's number doesn't change. */
+    sinSalto: ajena
+      ? `Guardamos hasta dónde llegó ${ajena.serie}. Hoy no vendes con ese código, así que tus próximas facturas siguen con su propia numeración.`
+      : 'Tu numeración ya iba por delante, así que no hubo que moverla.',
     /** A type beside the Factura that goes on from that same number. */
     otroTipo: compartenContador ? nombreDelTipo(tipos.find((tipo) => tipo !== '01')) : null,
   };
 }
 
-export const YA_IBA_ADELANTE = 'Tu numeración ya iba por delante, así que no hubo que moverla.';
 export const UNO_DE_CADA_TIPO =
   'Si también emitías Créditos Fiscales u otro tipo, sube el último de cada uno.';
 
