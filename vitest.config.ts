@@ -1,21 +1,52 @@
+import { readdirSync, readFileSync } from 'node:fs';
 import { fileURLToPath } from 'node:url';
 import { defineConfig } from 'vitest/config';
+
+const RAIZ = fileURLToPath(new URL('./', import.meta.url));
+const SALAS = ['app', 'screens', 'ui', 'stores', 'emission', 'validation', 'lib'];
+
+/**
+ * Tests share their modules, which makes them several times faster. The backend's run apart, and so do
+ * those that replace a module or use the backend: what they leave behind would change their neighbours.
+ */
+const APARTE = SALAS.flatMap((sala) =>
+  readdirSync(RAIZ + sala, { recursive: true, encoding: 'utf8' }).map((ruta) => `${sala}/${ruta}`),
+)
+  .filter((ruta) => /\.test\.tsx?$/.test(ruta))
+  .filter((ruta) => /\bvi\.(mock|doMock)\(|@\/backend\//.test(readFileSync(RAIZ + ruta, 'utf8')));
 
 export default defineConfig({
   resolve: {
     alias: [
-      { find: /^@\//, replacement: fileURLToPath(new URL('./', import.meta.url)) },
+      { find: /^@\//, replacement: RAIZ },
       { find: /^react-native$/, replacement: 'react-native-web' },
     ],
     extensions: ['.web.tsx', '.web.ts', '.tsx', '.ts', '.mjs', '.js', '.json'],
   },
   define: { __DEV__: 'false' },
   test: {
-    include: ['{app,screens,ui,stores,emission,validation,lib,backend}/**/*.test.{ts,tsx}'],
-    exclude: ['backend/pruebas/hospedado/**'],
-    globalSetup: './backend/pruebas/prepararPlantilla.ts',
     setupFiles: ['./vitest.preparar.ts'],
     testTimeout: 60_000,
     hookTimeout: 180_000,
+    projects: [
+      {
+        extends: true,
+        test: {
+          name: 'juntas',
+          include: [`{${SALAS}}/**/*.test.{ts,tsx}`],
+          exclude: APARTE,
+          isolate: false,
+        },
+      },
+      {
+        extends: true,
+        test: {
+          name: 'aparte',
+          include: ['backend/**/*.test.ts', ...APARTE],
+          exclude: ['backend/pruebas/hospedado/**'],
+          globalSetup: './backend/pruebas/prepararPlantilla.ts',
+        },
+      },
+    ],
   },
 });

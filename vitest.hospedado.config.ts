@@ -6,6 +6,7 @@ export default defineConfig({
   ...local,
   test: {
     ...local.test,
+    projects: undefined,
     include: ['backend/**/*.test.ts'],
     // These are about the embedded database and its folder.
     exclude: ['backend/server/principal.test.ts', 'backend/server/datos/datos.test.ts'],
