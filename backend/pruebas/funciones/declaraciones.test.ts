@@ -230,8 +230,13 @@ test("a register's days go once each, with the VAT taken on their sum", async ()
     { resumen: { totalGravada: 21, tributos: [{ valor: 2.73 }], total: 23.73 } },
     { cuerpoDocumento: [{ docDel: '701', tributos: null }], resumen: { tributos: null, total: 5 } },
   ]);
-  // Other amounts, and a cut that has taken the place of a declared close.
-  for (const otro of [{ ventaGravada: 4 }, { docAl: '149' }])
+  // Other amounts, and a cut that has taken the place of a declared close, down to one shared ticket.
+  for (const otro of [
+    { ventaGravada: 4 },
+    { docAl: '149' },
+    { docDel: '150', docAl: '199' },
+    { docDel: '51', docAl: '101' },
+  ])
     expect((await declarar([tiquetes(1, otro)])).error).toEqual(
       expect.stringMatching(/ya se declararon.* Son los de: \S+-01\.$/),
     );

@@ -101,10 +101,11 @@ test('a terminal payment does not pass for the gateway’s that has the sale’s
   );
   const pagada = { ...(solicitud as DTERequest), certificateId: negocio.certificateId };
   expect(await emitir(dteId!, pagada)).toMatchObject({ success: true });
-  expect(await emitir(dteId!, { ...pagada, cierre: { cobrada: false, pagos: [] } })).toMatchObject({
-    success: false,
-    error: expect.stringContaining('con otro pago'),
-  });
+  for (const pagos of [[], [crypto.randomUUID()]])
+    expect(await emitir(dteId!, { ...pagada, cierre: { cobrada: false, pagos } })).toMatchObject({
+      success: false,
+      error: expect.stringContaining('con otro pago'),
+    });
 });
 
 test('one claimant gets the turn; whoever cannot tell waits for the document of another', async () => {
