@@ -22,7 +22,7 @@ import {
   SIN_REPARTIR,
 } from './reparto';
 
-interface Opciones {
+export interface CobroPorPartes {
   ticketVivo: TicketVivo;
   total: Centavos;
   pasarela: Pasarela;
@@ -47,7 +47,7 @@ export function useCobroPorPartes({
   navigation,
   alCobrar,
   alSalir,
-}: Opciones) {
+}: CobroPorPartes) {
   async function anotarEnCaja(parte: Parte): Promise<ParteCobrada | null> {
     // Kept as in doubt before it is asked: the app may close while the answer is on its way.
     await ticketVivo.poner({ sinConfirmar: parte.centavos });
