@@ -7,12 +7,16 @@ update public.payments p set venta_id = i.venta_id
 -- Which document covers it -------------------------------------------------------------------
 
 -- Whether a document is the one of a payment: it is a sale (`cobra` in `tiposDte`), its request names
--- the payment, and it comes to all the money that it names.
+-- the payment, and it comes to all the money that it names. Money taken for another sale is that one's,
+-- unless its document was invalidated.
 create function privado.cubre(documento public.dtes, pago uuid) returns boolean
 language sql stable as $$
   select documento.document_type in ('01', '03', '11') and pago = any (nombrados)
      and documento.total >= (select sum(amount) from public.payments
            where company_id = documento.company_id and id = any (nombrados))
+     and not exists (select from public.payments p
+           where p.id = pago and p.venta_id <> documento.id and not exists (
+             select from public.dtes where id = p.venta_id and status in ('cancelled', 'anulado')))
     from privado.pagos_nombrados(documento.solicitud) nombrados
 $$;
 
@@ -21,7 +25,8 @@ language plpgsql stable as $$
 begin
   return (select d.id from (
       select * from public.dtes where privado.pagos_nombrados(solicitud) @> array[pago.id] offset 0) d
-     where d.company_id = pago.company_id and privado.cubre(d, pago.id) order by d.created_at limit 1);
+     where d.company_id = pago.company_id and d.environment is not distinct from pago.environment
+       and privado.cubre(d, pago.id) order by d.created_at limit 1);
 end $$;
 
 -- The app links money only to the document that covers it, once that is out; the money that comes in
@@ -36,6 +41,7 @@ begin
   if not found then return new; end if;
   if new.fsv_documento_id is not null or new.payment_method = any ('{fondo_inicial,retiro,corte_caja}')
     or documento.status not in ('accepted', 'transitorio')
+    or documento.environment is distinct from new.environment
     or not coalesce(privado.cubre(documento, new.id), false)
       and (tg_op = 'UPDATE' or new.id <> documento.id or documento.document_type not in ('01', '03', '11')) then
     raise exception 'Ese documento no es el de este pago.' using errcode = '42501';

@@ -281,6 +281,8 @@ describe('payments', () => {
     ['one that is not out', {}, { status: 'draft' }],
     ['a withholding receipt', {}, { document_type: '07' }],
     ['one that comes to less', {}, { total: 9.99 }],
+    ['another sale’s', { venta_id: crypto.randomUUID() }, {}],
+    ['one of the other environment', {}, { environment: '01' }],
     ['a sale, when it is money taken out', { payment_method: 'retiro' }, {}],
   ])('are hidden behind no other document: %s', async (_, mas, documento) => {
     const id = crypto.randomUUID();
@@ -290,6 +292,17 @@ describe('payments', () => {
     const enlazar = 'update payments set dte_id = $1 where id = $2';
     expect(await intentar(n.base, n.empleado, enlazar, [dte, id])).toBe(ajeno);
     await expect(cobrar(n.empleado, { ...mas, dte_id: dte })).rejects.toThrow(ajeno);
+  });
+
+  test('stay in their day when a draft of another sale or environment names them', async () => {
+    const pagos = [
+      await cobrar(n.empleado, { venta_id: crypto.randomUUID() }),
+      await cobrar(n.empleado),
+    ].map(({ id }) => id as string);
+    await ventaDe([pagos[0]!], { status: 'draft' });
+    await ventaDe([pagos[1]!], { status: 'draft', environment: '01' });
+    const sinDocumento = `select from payments p where id = any ($1) and privado.documento_del_pago(p) is null`;
+    expect(await n.base.consulta(sinDocumento, [pagos])).toHaveLength(2);
   });
 
   test('with a document come to its total, whoever notes them first', async () => {

@@ -83,7 +83,8 @@ test('what was sold in any stretch of time is what its documents say, whatever b
   const { base } = respaldo;
   const duena = await abrirSesion(base, { id: DEMO.duena, correo: '' });
   const [uno, otro, tercero] = await base.consulta(
-    `select id from dtes where company_id = $1 and status = 'accepted' and document_type = '01' limit 3`,
+    `select id from dtes d where company_id = $1 and status = 'accepted' and document_type = '01'
+        and not exists (select from dte_events where dte_id = d.id) limit 3`,
     [DEMO.panaderia],
   );
   await base.consulta(`update dtes set status = 'cancelled' where id = $1`, [uno!.id]);
