@@ -34,7 +34,7 @@ export function useProductosVisibles(busqueda: string, categoria: string | null)
   const guardados = useProductStore((s) => s.products);
   const productos = useDeferredValue(guardados);
   const clave = sinTildes(useDeferredValue(busqueda).trim());
-  const fichas = useMemo(
+  const preparados = useMemo(
     () =>
       porNombre(productos).map((producto) => ({
         producto,
@@ -44,13 +44,13 @@ export function useProductosVisibles(busqueda: string, categoria: string | null)
   );
   const visibles = useMemo(
     () =>
-      fichas
+      preparados
         .filter(
           ({ producto, texto }) =>
             (!clave || texto.includes(clave)) && (!categoria || producto.category_id === categoria),
         )
         .map(({ producto }) => producto),
-    [fichas, clave, categoria],
+    [preparados, clave, categoria],
   );
   return { productos, visibles, porDibujar: productos !== guardados };
 }

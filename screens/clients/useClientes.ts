@@ -44,8 +44,8 @@ export function useClientesVisibles(
   const guardados = useClientStore((s) => s.clients);
   const clientes = useDeferredValue(guardados);
   const consulta = useDeferredValue(useClientStore((s) => s.searchQuery));
-  const fichas = useMemo(() => prepararClientes(clientes), [clientes]);
-  const enOrden = useMemo(() => ordenarClientes(fichas, resumenes), [fichas, resumenes]);
+  const preparados = useMemo(() => prepararClientes(clientes), [clientes]);
+  const enOrden = useMemo(() => ordenarClientes(preparados, resumenes), [preparados, resumenes]);
   const visibles = useMemo(
     () =>
       buscarClientes(enOrden, consulta)

@@ -10,8 +10,8 @@ export function PuntoDeColor({ color }: { color: string }) {
 }
 
 /** A chip that stands out on a dialog or a card. */
-export function Ficha(props: ComponentProps<typeof Chip>) {
-  return <Chip {...props} style={[!props.activo && e.ficha, props.style]} />;
+export function ChipResaltado(props: ComponentProps<typeof Chip>) {
+  return <Chip {...props} style={[!props.activo && e.resaltado, props.style]} />;
 }
 
 export function Rotulado({ rotulo, children }: { rotulo: string; children: ReactNode }) {
@@ -94,7 +94,7 @@ export function Formulario(props: PropsDeFormulario) {
 
 const e = StyleSheet.create({
   punto: { width: 8, height: 8, borderRadius: 4 },
-  ficha: { backgroundColor: app.s4 },
+  resaltado: { backgroundColor: app.s4 },
   rotulado: { gap: 8 },
   campos: { gap: 16, marginTop: 14 },
   problema: { color: app.rojo, marginBottom: 4 },

@@ -25,27 +25,27 @@ import { useFadeIn } from '@/ui/movimiento/animaciones';
 import { FilaDeAltaYBaja } from './miembros/FilaDeAltaYBaja';
 import { Retrato } from './miembros/Foto';
 import { HojaDeMiembro } from './miembros/HojaDeMiembro';
-import type { Ficha } from './miembros/reglas/ficha';
+import type { MiembroEditable } from './miembros/reglas/miembroEditable';
 import { type Lugares, leerEquipo } from './miembros/servidor';
 import { SoloElDueno } from './SoloElDueno';
 
 function FilaDeMiembro({
-  ficha,
+  miembro,
   lugares,
   onPress,
 }: {
-  ficha: Ficha;
+  miembro: MiembroEditable;
   lugares: Lugares;
   onPress: () => void;
 }) {
-  const { full_name, is_active, user_id } = ficha;
-  const rol = ficha.role === 'supervisor' ? 'Supervisor · acceso total' : 'Empleado';
-  const lugar = lugares.find(({ id }) => id === ficha.assigned_locations[0])?.name;
+  const { full_name, is_active, user_id } = miembro;
+  const rol = miembro.role === 'supervisor' ? 'Supervisor · acceso total' : 'Empleado';
+  const lugar = lugares.find(({ id }) => id === miembro.assigned_locations[0])?.name;
   return (
     <Fila
-      izquierda={<Retrato foto={ficha.avatar_url} nombre={full_name} deBaja={!is_active} />}
+      izquierda={<Retrato foto={miembro.avatar_url} nombre={full_name} deBaja={!is_active} />}
       titulo={full_name}
-      detalle={[rol, ficha.department, lugar].filter(Boolean).join(' · ')}
+      detalle={[rol, miembro.department, lugar].filter(Boolean).join(' · ')}
       detalleLibre
       estado={
         is_active
@@ -61,9 +61,9 @@ function FilaDeMiembro({
 function Equipo({ empresa }: { empresa: Empresa }) {
   const perfil = useProfileStore((s) => s.profile);
   const { datos, error, recargar } = useCarga(() => leerEquipo(empresa.id), [empresa.id]);
-  const [hoja, setHoja] = useState<{ ficha: Ficha | null } | null>(null);
+  const [hoja, setHoja] = useState<{ miembro: MiembroEditable | null } | null>(null);
   const { animatedStyle } = useFadeIn(500);
-  const agregar = () => setHoja({ ficha: null });
+  const agregar = () => setHoja({ miembro: null });
   const alCambiar = () =>
     Promise.all([useStaffStore.getState().loadEmployees(empresa.id), recargar()]);
   const dueno = perfil?.full_name || empresa.legal_name;
@@ -96,16 +96,16 @@ function Equipo({ empresa }: { empresa: Empresa }) {
                 detalle="Propietario · acceso total"
                 derecha={<Pastilla>Tú</Pastilla>}
               />
-              {datos.fichas.map((ficha) => (
+              {datos.miembros.map((miembro) => (
                 <FilaDeMiembro
-                  key={ficha.id}
-                  ficha={ficha}
+                  key={miembro.id}
+                  miembro={miembro}
                   lugares={datos.lugares}
-                  onPress={() => setHoja({ ficha })}
+                  onPress={() => setHoja({ miembro })}
                 />
               ))}
             </Lista>
-            {datos.fichas.length === 0 ? (
+            {datos.miembros.length === 0 ? (
               <Vacio
                 style={e.bloque}
                 titulo="Todavía no hay nadie en tu equipo"
@@ -115,8 +115,8 @@ function Equipo({ empresa }: { empresa: Empresa }) {
               <>
                 <Sec titulo="Altas y bajas" chica />
                 <Grupo sangria={16}>
-                  {datos.fichas.map((ficha) => (
-                    <FilaDeAltaYBaja key={ficha.id} ficha={ficha} alCambiar={alCambiar} />
+                  {datos.miembros.map((miembro) => (
+                    <FilaDeAltaYBaja key={miembro.id} miembro={miembro} alCambiar={alCambiar} />
                   ))}
                 </Grupo>
               </>
@@ -133,7 +133,7 @@ function Equipo({ empresa }: { empresa: Empresa }) {
       {hoja && datos && (
         <HojaDeMiembro
           empresaId={empresa.id}
-          ficha={hoja.ficha}
+          miembro={hoja.miembro}
           lugares={datos.lugares}
           alGuardar={alCambiar}
           alCerrar={() => setHoja(null)}

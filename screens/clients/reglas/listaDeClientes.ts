@@ -6,14 +6,14 @@ import type { Resumenes } from '@/lib/ventas/historialDelCliente';
 import { idFiscal } from '@/lib/ventas/historialDelCliente';
 
 /** A client with what searching and sorting compare, made once and not at every key. */
-export interface FichaDeCliente {
+export interface ClientePreparado {
   cliente: Cliente;
   texto: string;
   numeros: string;
   orden: string;
 }
 
-export const prepararClientes = (clientes: readonly Cliente[]): FichaDeCliente[] =>
+export const prepararClientes = (clientes: readonly Cliente[]): ClientePreparado[] =>
   clientes.map((cliente) => ({
     cliente,
     texto: sinTildes(
@@ -25,13 +25,13 @@ export const prepararClientes = (clientes: readonly Cliente[]): FichaDeCliente[]
 
 /** By name, trade name or e-mail, and by the digits of NIT and NRC when some were typed. */
 export function buscarClientes(
-  fichas: readonly FichaDeCliente[],
+  preparados: readonly ClientePreparado[],
   consulta: string,
-): readonly FichaDeCliente[] {
+): readonly ClientePreparado[] {
   const clave = sinTildes(consulta.trim());
-  if (!clave) return fichas;
+  if (!clave) return preparados;
   const digitos = idFiscal(clave);
-  return fichas.filter(
+  return preparados.filter(
     ({ texto, numeros }) => texto.includes(clave) || (!!digitos && numeros.includes(digitos)),
   );
 }
@@ -40,11 +40,11 @@ const comparar = (a: string, b: string): number => (a < b ? -1 : a > b ? 1 : 0);
 
 /** Favourites first, then those who bought last, then by name. */
 export function ordenarClientes(
-  fichas: readonly FichaDeCliente[],
+  preparados: readonly ClientePreparado[],
   resumenes: Resumenes | null,
-): FichaDeCliente[] {
-  const ultima = ({ cliente }: FichaDeCliente) => resumenes?.[cliente.id]?.ultima ?? '';
-  return [...fichas].sort(
+): ClientePreparado[] {
+  const ultima = ({ cliente }: ClientePreparado) => resumenes?.[cliente.id]?.ultima ?? '';
+  return [...preparados].sort(
     (a, b) =>
       Number(b.cliente.is_favorite) - Number(a.cliente.is_favorite) ||
       comparar(ultima(b), ultima(a)) ||

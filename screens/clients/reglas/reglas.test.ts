@@ -17,7 +17,7 @@ const cliente = (cambios: Partial<Cliente>): Cliente =>
     created_at: '2026-01-01T12:00:00Z',
     ...cambios,
   }) as Cliente;
-const nombres = (fichas: readonly { cliente: Cliente }[]) => fichas.map((f) => f.cliente.name);
+const nombres = (lista: readonly { cliente: Cliente }[]) => lista.map((f) => f.cliente.name);
 
 const CLIENTES = [
   cliente({ name: 'Tienda Ñanga', commercial_name: 'La Esquina', nrc: '98765-4' }),

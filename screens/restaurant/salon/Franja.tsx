@@ -3,7 +3,7 @@ import { contar } from '@/lib/utils/texto/contar';
 import { Boton, Carta, Chico, H2 } from '@/ui';
 import { app, letra, medidas } from '@/ui/tokens';
 import { ESTADOS } from '../colores';
-import { Ficha } from '../piezas';
+import { ChipResaltado } from '../piezas';
 import type { MesaDelPlano } from '../reglas/plano';
 import type { Reserva } from '../reglas/reservas';
 import { monto, personas, tituloDeMesa } from '../reglas/textos';
@@ -32,9 +32,9 @@ function CajaDeReserva({ reserva, alMarcar }: { reserva: Reserva; alMarcar: Marc
       <Chico>{comoVa(reserva)}</Chico>
       <View style={e.marcas}>
         {MARCAS.map(([marca, texto]) => (
-          <Ficha key={marca} onPress={() => alMarcar(id, marca)} style={e.marca}>
+          <ChipResaltado key={marca} onPress={() => alMarcar(id, marca)} style={e.marca}>
             {texto}
-          </Ficha>
+          </ChipResaltado>
         ))}
       </View>
     </View>

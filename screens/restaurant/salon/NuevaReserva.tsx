@@ -4,7 +4,7 @@ import { uuid } from '@/lib/device/azar';
 import { useAccion } from '@/lib/hooks/useAccion';
 import { Campo, Chico } from '@/ui';
 import { letra } from '@/ui/tokens';
-import { CampoDeGente, Ficha, Formulario, Rotulado } from '../piezas';
+import { CampoDeGente, ChipResaltado, Formulario, Rotulado } from '../piezas';
 import { cuantaGente } from '../reglas/formularios';
 import type { MesaDelPlano } from '../reglas/plano';
 import {
@@ -28,14 +28,14 @@ function Opciones<V>({ valores, elegido, alElegir, texto = String }: PropsDeOpci
   return (
     <View style={e.opciones}>
       {valores.map((valor) => (
-        <Ficha
+        <ChipResaltado
           key={texto(valor)}
           activo={valor === elegido}
           onPress={() => alElegir(valor)}
           style={e.opcion}
         >
           {texto(valor)}
-        </Ficha>
+        </ChipResaltado>
       ))}
     </View>
   );

@@ -6,7 +6,7 @@ import { soloDigitos } from '@/lib/utils/texto/soloDigitos';
 import { Ayuda, Campo, Campos, Carta, Chico, Renglon, Sec, Segmento, Sobre } from '@/ui';
 import { CampoMonto } from '@/ui/controles/CampoMonto';
 import { app, letra } from '@/ui/tokens';
-import { type Formulario, montoEscrito, PARA_QUE_LA_FECHA } from './reglas/ficha';
+import { type Formulario, montoEscrito, PARA_QUE_LA_FECHA } from './reglas/miembroEditable';
 import { ayudaDelMinimo, vistaPrevia } from './reglas/sueldo';
 
 export interface PropsDeCampos {

@@ -3,7 +3,7 @@ import { mensajeDe } from '@/lib/api/respuestas';
 import { showAlert } from '@/lib/device/showAlert';
 import { useAccion } from '@/lib/hooks/useAccion';
 import { Boton, Fila } from '@/ui';
-import type { Ficha } from './reglas/ficha';
+import type { MiembroEditable } from './reglas/miembroEditable';
 import { pistaDeRenuncia } from './reglas/sueldo';
 import { cambiarMiembro, eliminarMiembro } from './servidor';
 
@@ -11,13 +11,13 @@ const CANCELAR = { text: 'Cancelar', style: 'cancel' } as const;
 
 /** Lets a member go, takes them back or deletes them. A failure is always told. */
 export function FilaDeAltaYBaja({
-  ficha,
+  miembro,
   alCambiar,
 }: {
-  ficha: Ficha;
+  miembro: MiembroEditable;
   alCambiar: () => Promise<unknown>;
 }) {
-  const { id, full_name, is_active } = ficha;
+  const { id, full_name, is_active } = miembro;
   const escribir = (hacer: () => Promise<void>, siFalla: string) =>
     hacer()
       .catch((error) => showAlert(siFalla, mensajeDe(error, 'Inténtalo de nuevo.')))
@@ -27,7 +27,7 @@ export function FilaDeAltaYBaja({
   const darDeBaja = () =>
     showAlert(
       'Desactivar',
-      `¿Desactivar a ${full_name}?\n\n${pistaDeRenuncia(ficha, new Date())}`,
+      `¿Desactivar a ${full_name}?\n\n${pistaDeRenuncia(miembro, new Date())}`,
       [
         CANCELAR,
         {
@@ -69,7 +69,7 @@ export function FilaDeAltaYBaja({
       testID={`alta-${full_name}`}
       titulo={full_name}
       tituloLibre
-      detalle={ficha.can_cancel_dtes ? 'Puede anular documentos' : undefined}
+      detalle={miembro.can_cancel_dtes ? 'Puede anular documentos' : undefined}
       detalleLibre
       derecha={
         is_active ? (

@@ -10,21 +10,26 @@ import { CancelarO } from '../CancelarO';
 import { CamposDeLaPersona } from './CamposDeLaPersona';
 import { CamposDelSueldo } from './CamposDelSueldo';
 import { FotoDelMiembro } from './Foto';
-import { type Ficha, type Formulario, formularioDe, leerFormulario } from './reglas/ficha';
+import {
+  type Formulario,
+  formularioDe,
+  leerFormulario,
+  type MiembroEditable,
+} from './reglas/miembroEditable';
 import { agregarMiembro, cambiarMiembro, type Lugares, subirFoto } from './servidor';
 
 interface Props {
   empresaId: string;
   /** Null adds somebody. */
-  ficha: Ficha | null;
+  miembro: MiembroEditable | null;
   lugares: Lugares;
   alGuardar: () => Promise<unknown>;
   alCerrar: () => void;
 }
 
-export function HojaDeMiembro({ empresaId, ficha, lugares, alGuardar, alCerrar }: Props) {
-  const [id] = useState(() => ficha?.id ?? uuid());
-  const [f, setF] = useState(() => formularioDe(ficha));
+export function HojaDeMiembro({ empresaId, miembro, lugares, alGuardar, alCerrar }: Props) {
+  const [id] = useState(() => miembro?.id ?? uuid());
+  const [f, setF] = useState(() => formularioDe(miembro));
   const [fotoNueva, setFotoNueva] = useState<string | null>(null);
   const cambiar = (cambios: Partial<Formulario>) => setF((antes) => ({ ...antes, ...cambios }));
 
@@ -38,7 +43,7 @@ export function HojaDeMiembro({ empresaId, ficha, lugares, alGuardar, alCerrar }
             return undefined;
           })
         : undefined;
-      if (ficha) await cambiarMiembro(id, { ...columnas, avatar_url });
+      if (miembro) await cambiarMiembro(id, { ...columnas, avatar_url });
       else await agregarMiembro({ ...columnas, avatar_url, id, company_id: empresaId });
       await alGuardar();
       return sinFoto;
@@ -47,7 +52,7 @@ export function HojaDeMiembro({ empresaId, ficha, lugares, alGuardar, alCerrar }
       alTerminar: (sinFoto) => {
         alCerrar();
         if (sinFoto) showAlert('Se guardó, pero sin la foto nueva', sinFoto);
-        if (!ficha)
+        if (!miembro)
           showAlert(
             `${primerasPalabras(f.full_name)} ya puede entrar`,
             `Dile que abra Quintavela, toque «Iniciar sesión» y escriba ${f.email.trim().toLowerCase()}: ahí le llega su código.`,
@@ -69,14 +74,14 @@ export function HojaDeMiembro({ empresaId, ficha, lugares, alGuardar, alCerrar }
       alCerrar={() => guardar.ocupado || alCerrar()}
       icono="persona"
       color="violeta"
-      titulo={ficha ? `Editar a ${primerasPalabras(ficha.full_name)}` : 'Agregar al equipo'}
-      detalle={ficha ? undefined : 'Le llega un código a su correo para entrar.'}
+      titulo={miembro ? `Editar a ${primerasPalabras(miembro.full_name)}` : 'Agregar al equipo'}
+      detalle={miembro ? undefined : 'Le llega un código a su correo para entrar.'}
     >
-      <FotoDelMiembro foto={fotoNueva ?? ficha?.avatar_url ?? null} alElegir={setFotoNueva} />
+      <FotoDelMiembro foto={fotoNueva ?? miembro?.avatar_url ?? null} alElegir={setFotoNueva} />
       <CamposDeLaPersona f={f} cambiar={cambiar} lugares={lugares} />
       <CamposDelSueldo f={f} cambiar={cambiar} />
       <CancelarO
-        accion={ficha ? 'Guardar' : 'Agregar'}
+        accion={miembro ? 'Guardar' : 'Agregar'}
         ocupado={guardar.ocupado}
         alHacer={handleSave}
         alCancelar={alCerrar}

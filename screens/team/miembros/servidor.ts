@@ -4,16 +4,16 @@ import { subirImagen } from '@/lib/api/subirImagen';
 import { supabase } from '@/lib/api/supabase';
 import { todasLasFilas } from '@/lib/api/todasLasFilas';
 import { prepararImagen } from '@/screens/comunes/prepararImagen';
-import { COLUMNAS_DE_FICHA } from './reglas/ficha';
+import { COLUMNAS_PARA_EDITAR } from './reglas/miembroEditable';
 
 const YA_NO_ESTA = 'Esa persona ya no está en tu equipo.';
 
 export async function leerEquipo(company_id: string) {
-  const [fichas, lugares] = await Promise.all([
+  const [miembros, lugares] = await Promise.all([
     todasLasFilas((desde, hasta) =>
       supabase
         .from('company_users')
-        .select(COLUMNAS_DE_FICHA)
+        .select(COLUMNAS_PARA_EDITAR)
         .match({ company_id })
         .order('created_at')
         .order('id')
@@ -27,7 +27,7 @@ export async function leerEquipo(company_id: string) {
       .order('created_at'),
   ]);
   // Without the places a member keeps the one they have.
-  return { fichas, lugares: lugares.data ?? [] };
+  return { miembros, lugares: lugares.data ?? [] };
 }
 
 export type Lugares = Awaited<ReturnType<typeof leerEquipo>>['lugares'];

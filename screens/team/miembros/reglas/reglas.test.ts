@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest';
-import { formularioDe, leerFormulario } from './ficha';
+import { formularioDe, leerFormulario } from './miembroEditable';
 import { ayudaDelMinimo, pistaDeRenuncia, vistaPrevia } from './sueldo';
 
 // Half past eleven on the night of 14 March in El Salvador.

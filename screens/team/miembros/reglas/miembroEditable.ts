@@ -8,9 +8,9 @@ import { soloDigitos } from '@/lib/utils/texto/soloDigitos';
 import { textoONull } from '@/lib/utils/texto/textoONull';
 import { camposDeLaInvitacion, leerFechaDeIngreso, validarInvitacion } from './invitacion';
 
-export const COLUMNAS_DE_FICHA =
+export const COLUMNAS_PARA_EDITAR =
   'id, full_name, dui, phone, email, role, is_active, can_cancel_dtes, user_id, assigned_locations, avatar_url, created_at, hire_date, department, monthly_salary, hourly_rate, pay_type, afp_id, isss_id';
-export type Ficha = Leida<'company_users', typeof COLUMNAS_DE_FICHA>;
+export type MiembroEditable = Leida<'company_users', typeof COLUMNAS_PARA_EDITAR>;
 
 export const PARA_QUE_LA_FECHA =
   'Con ella se calculan el aguinaldo (15, 19 o 21 días según su antigüedad), las vacaciones y la prestación por renuncia.';
@@ -18,21 +18,21 @@ export const PARA_QUE_LA_FECHA =
 export const montoEscrito = (monto: number | null | undefined): string =>
   monto ? formatNumber(monto) : '';
 
-export const formularioDe = (ficha: Ficha | null) => ({
-  full_name: ficha?.full_name ?? '',
-  email: ficha?.email ?? '',
-  phone: ficha?.phone?.replace('+503', '') ?? '',
-  dui: ficha?.dui ?? '',
-  role: ficha?.role ?? 'employee',
-  can_cancel_dtes: ficha?.can_cancel_dtes ?? false,
-  assigned_location_id: ficha?.assigned_locations[0] ?? '',
-  department: ficha?.department ?? '',
-  hire_date: escribirFecha(ficha?.hire_date),
-  pay_type: ficha?.pay_type ?? 'monthly',
-  monthly_salary: montoEscrito(ficha?.monthly_salary),
-  hourly_rate: montoEscrito(ficha?.hourly_rate),
-  afp_id: ficha?.afp_id ?? '',
-  isss_id: ficha?.isss_id ?? '',
+export const formularioDe = (miembro: MiembroEditable | null) => ({
+  full_name: miembro?.full_name ?? '',
+  email: miembro?.email ?? '',
+  phone: miembro?.phone?.replace('+503', '') ?? '',
+  dui: miembro?.dui ?? '',
+  role: miembro?.role ?? 'employee',
+  can_cancel_dtes: miembro?.can_cancel_dtes ?? false,
+  assigned_location_id: miembro?.assigned_locations[0] ?? '',
+  department: miembro?.department ?? '',
+  hire_date: escribirFecha(miembro?.hire_date),
+  pay_type: miembro?.pay_type ?? 'monthly',
+  monthly_salary: montoEscrito(miembro?.monthly_salary),
+  hourly_rate: montoEscrito(miembro?.hourly_rate),
+  afp_id: miembro?.afp_id ?? '',
+  isss_id: miembro?.isss_id ?? '',
 });
 export type Formulario = ReturnType<typeof formularioDe>;
 
