@@ -1,4 +1,4 @@
-import { datosDe } from '@/lib/api/respuestas';
+import { datosDe, yaExiste } from '@/lib/api/respuestas';
 import { supabase } from '@/lib/api/supabase';
 import { esAmbiente } from '@/lib/fiscal/ambientes';
 import type { DTERequest } from '@/lib/fiscal/documentos/solicitud';
@@ -6,8 +6,6 @@ import type { TipoDte } from '@/lib/fiscal/tiposDte';
 import { sinGuiones } from '@/lib/utils/texto/sinGuiones';
 import { columnasDeLaSolicitud } from './builders/fila';
 import type { Totales } from './builders/totalesDe';
-
-const YA_EXISTE = '23505';
 
 /**
  * Keeps a request that cannot be issued yet, without a number: the whole of it, so that it can be
@@ -36,7 +34,7 @@ export async function guardarBorrador(solicitud: DTERequest, totales: Totales): 
   if (!error) return;
   // It is there already: from an earlier save, from this one, whose answer was lost, or from an issue
   // that failed. Then it holds a document that no longer says what was asked for.
-  if (error.code !== YA_EXISTE) throw error;
+  if (!yaExiste(error)) throw error;
   const cambios = { ...columnas, dte_json: null, signature: null };
   datosDe(await supabase.from('dtes').update(cambios).eq('id', dteId!).select('id').maybeSingle());
 }

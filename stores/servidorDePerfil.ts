@@ -11,7 +11,7 @@ import {
   type Perfil,
 } from '@/lib/api/filas';
 import { llamar } from '@/lib/api/invocar';
-import { datosDe, filaDe } from '@/lib/api/respuestas';
+import { datosDe, filaDe, yaExiste } from '@/lib/api/respuestas';
 import { supabase } from '@/lib/api/supabase';
 
 const ahora = () => new Date().toISOString();
@@ -42,7 +42,7 @@ async function crearPerfil(usuario: string): Promise<Perfil> {
     .select(COLUMNAS_PERFIL)
     .maybeSingle();
   // Two first loads at once: the other one has created it.
-  if (respuesta.error?.code === '23505') {
+  if (yaExiste(respuesta.error)) {
     const perfil = await leerPerfil(usuario);
     if (perfil) return perfil;
   }

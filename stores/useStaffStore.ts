@@ -1,5 +1,5 @@
 import type { Cambios, Fila, Nueva } from '@/lib/api/filas';
-import { datosDe, filaDe, mensajeDe } from '@/lib/api/respuestas';
+import { datosDe, filaDe, mensajeDe, yaExiste } from '@/lib/api/respuestas';
 import { supabase } from '@/lib/api/supabase';
 import { todasLasFilas } from '@/lib/api/todasLasFilas';
 import { esMarcaDeHoy, medianoche, turnosAbiertosDesde } from '@/lib/planilla/turnoEnCurso';
@@ -211,7 +211,7 @@ export const useStaffStore = crearTienda<StaffState>((set, get) => {
             .select('*')
             .single();
           // Begun on another phone, or by a press whose answer was lost: that is the shift.
-          if (respuesta.error?.code === '23505') {
+          if (yaExiste(respuesta.error)) {
             const timeEntries = await leerMisMarcajes(user_id, company_id);
             if (timeEntries.some(({ clock_out }) => !clock_out)) return { timeEntries };
           }

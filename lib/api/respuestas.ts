@@ -9,6 +9,13 @@ interface Respuesta<T> {
 export const noHayFila = (error: unknown): boolean =>
   (error as { code?: unknown } | null)?.code === 'PGRST116';
 
+/**
+ * The error of an insert that met a row with the same unique value. A new row brings its id, so most
+ * often an earlier try, whose answer was lost, has stored it.
+ */
+export const yaExiste = (error: unknown): boolean =>
+  (error as { code?: unknown } | null)?.code === '23505';
+
 /** The JSON of an edge function's reply, also of a refusal; null when there is none. */
 export async function cuerpoDeFuncion<T extends object = Record<string, unknown>>(
   data: unknown,

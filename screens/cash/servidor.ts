@@ -1,6 +1,6 @@
 import type { Cambios, Empresa } from '@/lib/api/filas';
 import { leerDiaDeCaja } from '@/lib/api/leerDiaDeCaja';
-import { datosDe, filaDe } from '@/lib/api/respuestas';
+import { datosDe, filaDe, yaExiste } from '@/lib/api/respuestas';
 import { supabase } from '@/lib/api/supabase';
 import { suyos } from '@/lib/api/suyos';
 import { todasLasFilas } from '@/lib/api/todasLasFilas';
@@ -9,7 +9,6 @@ import { rangoDelDia } from '@/lib/caja/rangoDelDia';
 import type { CamposDelCierre } from './reglas/formularioDeCierre';
 
 const CIERRES_EN_EL_HISTORIAL = 180;
-const YA_EXISTE = '23505';
 
 export const SIN_PERMISO =
   'Tu usuario no puede cambiar este cierre. Pídeselo a quien administra el negocio.';
@@ -64,7 +63,7 @@ export async function crearCierre(
     .select('id')
     .single();
   if (!error) return;
-  const propio = error.code === YA_EXISTE && (await filaDe(unCierre(id).maybeSingle()));
+  const propio = yaExiste(error) && (await filaDe(unCierre(id).maybeSingle()));
   if (!propio) throw error;
   const columnas = Object.keys(campos) as (keyof CamposDelCierre)[];
   if (columnas.some((columna) => propio[columna] !== campos[columna]))

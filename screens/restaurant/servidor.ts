@@ -1,6 +1,6 @@
 import type { Leida, Nueva } from '@/lib/api/filas';
 import type { Forma } from '@/lib/api/formasDeLaBase';
-import { datosDe, filaDe, mensajeDe, noHayFila } from '@/lib/api/respuestas';
+import { datosDe, filaDe, mensajeDe, noHayFila, yaExiste } from '@/lib/api/respuestas';
 import { supabase } from '@/lib/api/supabase';
 import { todasLasFilas } from '@/lib/api/todasLasFilas';
 import { cierresDeLiberacion, type MotivoDeCierre } from './reglas/cierres';
@@ -30,10 +30,12 @@ function cambiada<T>(respuesta: Respuesta<T>, siNoEsta: string) {
   return datosDe(respuesta);
 }
 
-/** A new row brings its id: when that is taken, an attempt whose answer was lost has stored it. */
+/** For a new row with its id; `siSeRepite` is thrown when another row is in its way. */
 function creada({ data, error }: Respuesta<unknown>, siSeRepite?: string): void {
-  if (error?.code === '23505' && error.message.includes('_pkey')) return;
-  if (error?.code === '23505' && siSeRepite) throw new Error(siSeRepite);
+  if (yaExiste(error)) {
+    if (error?.message.includes('_pkey')) return;
+    if (siSeRepite) throw new Error(siSeRepite);
+  }
   datosDe({ data, error });
 }
 

@@ -1,5 +1,5 @@
 import type { Nueva } from '@/lib/api/filas';
-import { datosDe } from '@/lib/api/respuestas';
+import { datosDe, yaExiste } from '@/lib/api/respuestas';
 import { supabase } from '@/lib/api/supabase';
 import { todasLasFilas } from '@/lib/api/todasLasFilas';
 import { limitesDelMes, type Mes } from '@/lib/utils/fechas/mes';
@@ -40,8 +40,7 @@ export async function leerUltimoCorte(
 
 export async function guardarCorteZ(corte: Nueva<'cortes_z'> & { id: string }): Promise<void> {
   const { error } = await supabase.from('cortes_z').insert(corte).select('id').single();
-  // Its id is taken: an attempt whose answer was lost has stored it.
-  if (!error || error.code === '23505') return;
+  if (!error || yaExiste(error)) return;
   if (!/exclu|overlap|cortes_z_sin_solape/i.test(error.message)) throw error;
   throw new Error(
     'Ese rango se pisa con un corte que ya está en el libro. Un tiquete no puede estar en dos cortes.',

@@ -1,14 +1,12 @@
 import type { Empresa, Leida } from '@/lib/api/filas';
 import { llamar } from '@/lib/api/invocar';
-import { CONTAR, cuantos, datosDe, SIN_CONEXION } from '@/lib/api/respuestas';
+import { CONTAR, cuantos, datosDe, SIN_CONEXION, yaExiste } from '@/lib/api/respuestas';
 import { supabase } from '@/lib/api/supabase';
 import { suyos } from '@/lib/api/suyos';
 import { SIN_TRANSMITIR } from '@/lib/fiscal/documentos/estadosDelDocumento';
 
 const COLUMNAS = 'id, tipo_contingencia, motivo_contingencia, start_time, end_time, status';
 export type Evento = Leida<'contingency_events', typeof COLUMNAS>;
-
-const YA_HAY_UNA_ABIERTA = '23505';
 
 export const leerEventos = async (companyId: string): Promise<Evento[]> =>
   datosDe(
@@ -56,7 +54,7 @@ export async function activar(
     .insert({ company_id, tipo_contingencia, motivo_contingencia })
     .select('id')
     .single();
-  if (respuesta.error?.code !== YA_HAY_UNA_ABIERTA) datosDe(respuesta);
+  if (!yaExiste(respuesta.error)) datosDe(respuesta);
 }
 
 export interface Resultado {

@@ -1,5 +1,5 @@
 import type { Cambios, Nueva } from '@/lib/api/filas';
-import { datosDe } from '@/lib/api/respuestas';
+import { datosDe, yaExiste } from '@/lib/api/respuestas';
 import { subirImagen } from '@/lib/api/subirImagen';
 import { supabase } from '@/lib/api/supabase';
 import { todasLasFilas } from '@/lib/api/todasLasFilas';
@@ -50,8 +50,7 @@ export async function agregarMiembro({
     .insert({ id, company_id, ...columnas, is_active: true })
     .select('id')
     .single();
-  // The id is taken when an earlier press arrived and its answer was lost.
-  if (respuesta.error?.code === '23505' && (await actualizar(id, columnas))) return;
+  if (yaExiste(respuesta.error) && (await actualizar(id, columnas))) return;
   datosDe(respuesta);
 }
 
