@@ -1,8 +1,7 @@
 import { useState } from 'react';
-import { RefreshControl, StyleSheet } from 'react-native';
+import { StyleSheet } from 'react-native';
 import { useCarga } from '@/lib/hooks/useCarga';
 import { Aviso, Cab, Cargando, Cuerpo, H1, Pantalla, Segmento } from '@/ui';
-import { app } from '@/ui/tokens';
 import { MiEquipo } from './sesiones/MiEquipo';
 import { MisAparatos } from './sesiones/MisAparatos';
 import { leerSesiones } from './sesiones/servidor';
@@ -17,23 +16,13 @@ const PESTANAS = [
 export function SesionesScreen() {
   const { datos, error, recargar } = useCarga(leerSesiones, []);
   const cierres = useCierres(recargar);
-  const [refrescando, setRefrescando] = useState(false);
   const [elegida, setElegida] = useState<'mios' | 'equipo'>('mios');
   const equipo = datos?.equipo ?? [];
   const pestana = equipo.length > 0 ? elegida : 'mios';
 
-  const refrescar = async () => {
-    setRefrescando(true);
-    await recargar();
-    setRefrescando(false);
-  };
   return (
     <Pantalla>
-      <Cuerpo
-        refreshControl={
-          <RefreshControl refreshing={refrescando} onRefresh={refrescar} tintColor={app.texto2} />
-        }
-      >
+      <Cuerpo alRecargar={recargar}>
         <Cab titulo="Seguridad" />
         <H1 style={e.titulo}>Dónde está abierta tu cuenta</H1>
         {equipo.length > 0 && (

@@ -1,11 +1,8 @@
-import { useState } from 'react';
-import { RefreshControl } from 'react-native';
 import { useCarga } from '@/lib/hooks/useCarga';
 import type { PropsDe } from '@/lib/navegacion';
 import { diaSV } from '@/lib/utils/fechas/diaSV';
 import { useProfileStore } from '@/stores/useProfileStore';
-import { Aviso, Boton, Cab, Cargando, Cuerpo, H1, Pantalla, Vacio } from '@/ui';
-import { app } from '@/ui/tokens';
+import { Boton, Cab, Cargando, Cuerpo, H1, NoCargo, Pantalla, Vacio } from '@/ui';
 import { e } from './estilos';
 import { Meses } from './historial/Meses';
 import { mesesDelHistorial } from './reglas/mesesDelHistorial';
@@ -19,32 +16,22 @@ export function CierresHistorialScreen({ navigation }: PropsDe<'CierresHistorial
     const historial = await leerHistorial(empresa, diaSV(Date.now()));
     return { meses: mesesDelHistorial(historial), nombres: historial.nombres };
   }, [empresa?.id, empresa?.mh_environment]);
-  const [refrescando, setRefrescando] = useState(false);
-  const refrescar = () => {
-    setRefrescando(true);
-    recargar().then(() => setRefrescando(false));
-  };
 
   return (
     <Pantalla>
-      <Cuerpo
-        refreshControl={
-          <RefreshControl refreshing={refrescando} onRefresh={refrescar} tintColor={app.texto2} />
-        }
-      >
+      <Cuerpo alRecargar={recargar}>
         <Cab titulo="Cierres" />
         {datos || error ? <H1 style={e.titulo}>Historial de cierres</H1> : <Cargando />}
         {error && (
-          <Aviso
+          <NoCargo
             tono="error"
-            icono="sinSenal"
             titulo="No pudimos cargar tus cierres"
-            accion={{ texto: 'Reintentar', onPress: recargar }}
+            alReintentar={recargar}
             style={e.bloque}
           >
             No es que no tengas cierres: no se pudieron leer. Revisa tu conexión y vuelve a
             intentarlo.
-          </Aviso>
+          </NoCargo>
         )}
         {!error && datos?.meses.length === 0 && (
           <Vacio

@@ -1,6 +1,5 @@
 import { useMemo, useState } from 'react';
-import { FlatList, RefreshControl, StyleSheet } from 'react-native';
-import { useAccion } from '@/lib/hooks/useAccion';
+import { FlatList, StyleSheet } from 'react-native';
 import { useCarga } from '@/lib/hooks/useCarga';
 import type { PropsDe } from '@/lib/navegacion';
 import { formatCurrency } from '@/lib/utils/dinero/formatCurrency';
@@ -22,7 +21,7 @@ import {
   Stats,
   Vacio,
 } from '@/ui';
-import { app } from '@/ui/tokens';
+import { useTirar } from '@/ui/marco/useTirar';
 import { SelectorDeMes } from '../comunes/SelectorDeMes';
 import { Eslabon } from './libroZ/Eslabon';
 import { type LibroDelMes, libroDelMes } from './libroZ/reglas/libroDelMes';
@@ -86,7 +85,7 @@ export function LibroZScreen({ navigation, route }: PropsDe<'LibroZ'>) {
     async () => libroDelMes(empresaId ? await leerCortesDelMes(empresaId, mes) : []),
     [empresaId, mes],
   );
-  const refrescar = useAccion(recargar);
+  const tirar = useTirar(recargar);
   const filas = useMemo(
     () => libro?.cadenas.flatMap((cadena) => cadena.eslabones.map((_, i) => ({ cadena, i }))) ?? [],
     [libro],
@@ -112,23 +111,11 @@ export function LibroZScreen({ navigation, route }: PropsDe<'LibroZ'>) {
           windowSize={5}
           showsVerticalScrollIndicator={false}
           contentContainerStyle={e.lista}
-          refreshControl={
-            <RefreshControl
-              refreshing={refrescar.ocupado}
-              onRefresh={refrescar.hacer}
-              tintColor={app.menta}
-              colors={[app.menta]}
-              progressBackgroundColor={app.s2}
-            />
-          }
+          refreshControl={tirar}
           ListHeaderComponent={
             <>
               {!!error && (
-                <NoCargo
-                  titulo="No se pudo leer el libro"
-                  alReintentar={refrescar.hacer}
-                  style={e.fallo}
-                >
+                <NoCargo titulo="No se pudo leer el libro" alReintentar={recargar} style={e.fallo}>
                   {error}
                 </NoCargo>
               )}

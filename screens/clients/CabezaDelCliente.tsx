@@ -4,7 +4,7 @@ import { abrirFuera, enlaceDeWhatsApp } from '@/lib/device/abrirFuera';
 import { isGrandesContribuyente } from '@/lib/fiscal/catalogos/grandesContribuyentes';
 import { conMayuscula } from '@/lib/utils/fechas/fechaEnPalabras';
 import type { HistorialDeCliente } from '@/lib/ventas/historialDelCliente';
-import { Accion, Acciones, Av, Aviso, Bajada, Cargando, H1, Pastilla, Stats } from '@/ui';
+import { Accion, Acciones, Av, Aviso, Bajada, Cargando, H1, NoCargo, Pastilla, Stats } from '@/ui';
 import { cifraDeResumen, clienteDesde } from './reglas/enPalabras';
 
 /** Cooperatives and associations have names of a hundred letters and more. */
@@ -55,15 +55,10 @@ export function CabezaDelCliente({ cliente, historial, fallo, alFacturar, alRein
         )}
       </Acciones>
       {fallo ? (
-        <Aviso
-          tono="error"
-          icono="sinSenal"
-          titulo="No pudimos cargar sus documentos"
-          accion={{ texto: 'Reintentar', onPress: alReintentar }}
-        >
+        <NoCargo tono="error" titulo="No pudimos cargar sus documentos" alReintentar={alReintentar}>
           No es que no tenga facturas: no se pudieron leer. Revisa tu conexión y vuelve a
           intentarlo.
-        </Aviso>
+        </NoCargo>
       ) : !historial ? (
         <Cargando alto={48} />
       ) : historial.documentos === 0 ? (

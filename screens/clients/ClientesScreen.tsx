@@ -13,6 +13,7 @@ import {
   Cab,
   Cargando,
   Chico,
+  NoCargo,
   Pantalla,
   Redondo,
   Segmento,
@@ -137,10 +138,10 @@ export function ClientesScreen({ navigation }: PropsDe<'Clientes'>) {
                   fin={consulta !== '' && <BorrarBusqueda onPress={() => buscar('')} />}
                 />
                 {!!error && (
-                  <Aviso
+                  <NoCargo
                     tono="error"
                     titulo="No pudimos cargar tus clientes"
-                    accion={{ texto: 'Reintentar', onPress: recargarTodo }}
+                    alReintentar={recargarTodo}
                   />
                 )}
                 {fallo && <Aviso compacto tono="neutro" titulo="Los totales vuelven al recargar" />}

@@ -1,5 +1,5 @@
 import { useState } from 'react';
-import { Animated, BackHandler, RefreshControl, StyleSheet, Text, View } from 'react-native';
+import { Animated, BackHandler, StyleSheet, Text, View } from 'react-native';
 import { showAlert } from '@/lib/device/showAlert';
 import { ejercicioActual } from '@/lib/fiscal/numeracion/ejercicioActual';
 import { textosDeLaNumeracion } from '@/lib/fiscal/numeracion/textosDeLaNumeracion';
@@ -67,7 +67,6 @@ export function HomeScreen({ navigation }: PropsDe<'Home'>) {
   const alertas = useAlertas();
   const recientes = useCargaRecordada('inicio:recientes', cargas.recientes);
   const preguntaNumeracion = useNumeracionPendiente();
-  const [recargando, setRecargando] = useState(false);
   const entradaDelHeroe = useFadeIn(600);
   const entradaDelCuerpo = useSlideUp(600, 200);
   const [conEntrada] = useState(esLaPrimeraVez);
@@ -84,9 +83,7 @@ export function HomeScreen({ navigation }: PropsDe<'Home'>) {
 
   const recargar = async () => {
     toque();
-    setRecargando(true);
     await Promise.all([numeros.recargar(), hoy.recargar(), alertas.recargarFirma()]);
-    setRecargando(false);
   };
   const ir = (ruta: Destino, fuerza?: 'medio') => () => {
     toque(fuerza);
@@ -115,14 +112,7 @@ export function HomeScreen({ navigation }: PropsDe<'Home'>) {
 
   return (
     <Pantalla>
-      <Cuerpo
-        conBarra
-        aSangre
-        style={e.aLoAncho}
-        refreshControl={
-          <RefreshControl refreshing={recargando} onRefresh={recargar} tintColor={app.blanco} />
-        }
-      >
+      <Cuerpo conBarra aSangre style={e.aLoAncho} alRecargar={recargar}>
         <Animated.View style={conEntrada && entradaDelHeroe.animatedStyle}>
           <Heroe
             negocio={empresa?.legal_name || perfil?.full_name || 'Usuario'}

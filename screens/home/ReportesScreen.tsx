@@ -1,5 +1,5 @@
 import { useState } from 'react';
-import { RefreshControl, StyleSheet } from 'react-native';
+import { StyleSheet } from 'react-native';
 import { useCarga } from '@/lib/hooks/useCarga';
 import type { PropsDe } from '@/lib/navegacion';
 import { formatCurrency } from '@/lib/utils/dinero/formatCurrency';
@@ -24,7 +24,6 @@ import {
   Titular,
   Vacio,
 } from '@/ui';
-import { app } from '@/ui/tokens';
 import { Bloque, Reintentar } from './reportes/Bloque';
 import { PERIODOS, type Periodo } from './reportes/cifras';
 import { Comisiones, Jornadas, UltimaPlanilla } from './reportes/Equipo';
@@ -43,7 +42,6 @@ export function ReportesScreen({ navigation }: PropsDe<'Reportes'>) {
   const { esDueno, esMiembro } = useRol();
   const [elegido, setElegido] = useState(1);
   const [dimension, setDimension] = useState(0);
-  const [refrescando, setRefrescando] = useState(false);
   const periodo: Periodo = PERIODOS[elegido] ?? PERIODOS[1];
   const { analisis, resto, error, recargar } = useReporte(esDueno ? empresa : null, periodo.dias);
   const cierres = useCarga(
@@ -55,23 +53,13 @@ export function ReportesScreen({ navigation }: PropsDe<'Reportes'>) {
 
   const reintentar = () => Promise.all([recargar(), cierres.recargar()]);
   const handleRefresh = async () => {
-    setRefrescando(true);
     await useProfileStore.getState().loadCompany();
     await reintentar();
-    setRefrescando(false);
   };
   const conContenido = esMiembro || !!analisis;
   return (
     <Pantalla>
-      <Cuerpo
-        refreshControl={
-          <RefreshControl
-            refreshing={refrescando}
-            onRefresh={handleRefresh}
-            tintColor={app.texto2}
-          />
-        }
-      >
+      <Cuerpo alRecargar={handleRefresh}>
         <Cab
           derecha={
             esDueno && (

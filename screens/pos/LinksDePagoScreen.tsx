@@ -1,5 +1,5 @@
 import { useCallback, useState } from 'react';
-import { RefreshControl, StyleSheet, View } from 'react-native';
+import { StyleSheet, View } from 'react-native';
 import type { Link } from '@/lib/cobros/links';
 import { useAccion } from '@/lib/hooks/useAccion';
 import type { PropsDe } from '@/lib/navegacion';
@@ -17,7 +17,6 @@ import {
   Stats,
   Vacio,
 } from '@/ui';
-import { app } from '@/ui/tokens';
 import { mandarLink } from './cobros/useCompartirLink';
 import { FilaDeLink } from './links/FilaDeLink';
 import { HojaDelLink } from './links/HojaDelLink';
@@ -51,16 +50,7 @@ export function LinksDePagoScreen({ navigation, route }: PropsDe<'LinksDePago'>)
   const sabido = (cifra: string) => (cargando ? '—' : cifra);
   return (
     <Pantalla>
-      <Cuerpo
-        conPie
-        refreshControl={
-          <RefreshControl
-            refreshing={refrescar.ocupado}
-            onRefresh={refrescar.hacer}
-            tintColor={app.texto2}
-          />
-        }
-      >
+      <Cuerpo conPie alRecargar={recargar}>
         <Cab
           titulo="Links de pago"
           derecha={<Redondo icono="mas" etiqueta="Nuevo link" onPress={() => setNuevo(true)} />}

@@ -1,4 +1,4 @@
-import { RefreshControl, StyleSheet } from 'react-native';
+import { StyleSheet } from 'react-native';
 import { porcientoEscrito, TARIFA_DE_COBROS } from '@/lib/cobros/tarifa';
 import { showAlert } from '@/lib/device/showAlert';
 import { useAccion } from '@/lib/hooks/useAccion';
@@ -21,7 +21,6 @@ import {
   Sec,
   Stats,
 } from '@/ui';
-import { app } from '@/ui/tokens';
 import { aceptarTarifa, NoSeAceptoLaTarifa } from './cobros/servidor';
 import { useLinksDePago } from './links/useLinksDePago';
 import { Comisiones } from './metodos/Comisiones';
@@ -92,21 +91,13 @@ export function MetodoCobrosScreen({ navigation }: PropsDe<'MetodoCobros'>) {
   const cargarCifras = () =>
     Promise.all([mes.recargar(), comisiones.recargar(), productivo.recargar()]);
   useCambios(['payment_intents'], id, cargarCifras);
-  const refrescar = useAccion(() => Promise.all([cargarCifras(), loadCompany()]));
+  const refrescar = () => Promise.all([cargarCifras(), loadCompany()]);
   const irAWompi = () => navigation.navigate('ConectaWompi');
   const cifras = mes.datos;
 
   return (
     <Pantalla>
-      <Cuerpo
-        refreshControl={
-          <RefreshControl
-            refreshing={refrescar.ocupado}
-            onRefresh={refrescar.hacer}
-            tintColor={app.texto2}
-          />
-        }
-      >
+      <Cuerpo alRecargar={refrescar}>
         <Cab titulo="Métodos de cobro" />
         {conectado ? (
           <Aviso

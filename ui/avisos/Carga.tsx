@@ -23,6 +23,8 @@ export function Cargando({
 }
 
 interface Props {
+  /** "error" where what is missing is what the screen is for. */
+  tono?: 'warn' | 'error';
   titulo?: string;
   /** Why, or what stays safe meanwhile. */
   children?: ReactNode;
@@ -31,10 +33,16 @@ interface Props {
 }
 
 /** Stands where something could not be read: never a zero or an empty list. */
-export function NoCargo({ titulo = 'No se pudo cargar', children, alReintentar, style }: Props) {
+export function NoCargo({
+  tono = 'warn',
+  titulo = 'No se pudo cargar',
+  children,
+  alReintentar,
+  style,
+}: Props) {
   return (
     <Aviso
-      tono="warn"
+      tono={tono}
       icono="sinSenal"
       titulo={titulo}
       accion={{ texto: 'Reintentar', onPress: () => alReintentar() }}

@@ -1,8 +1,9 @@
-import { type ReactElement, useCallback, useMemo, useState } from 'react';
-import { FlatList, PixelRatio, RefreshControl, StyleSheet, View } from 'react-native';
+import { type ReactElement, useCallback, useMemo } from 'react';
+import { FlatList, PixelRatio, StyleSheet, View } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import { arribaDelCuerpo } from '../marco/orillas';
-import { app, medidas } from '../tokens';
+import { useTirar } from '../marco/useTirar';
+import { medidas } from '../tokens';
 import { EnLista, Raya } from './Grupo';
 
 export interface PropsDeListaLarga<T> {
@@ -54,7 +55,7 @@ export function ListaLarga<T>({
   alRecargar,
 }: PropsDeListaLarga<T>) {
   const orillas = useSafeAreaInsets();
-  const [recargando, setRecargando] = useState(false);
+  const refreshControl = useTirar(alRecargar);
   const altoDeFila = altoConLetras(alto);
   const enCartas = columnas > 1;
   const paso = altoDeFila + (enCartas ? ENTRE_CARTAS : 1);
@@ -67,14 +68,6 @@ export function ListaLarga<T>({
     let fin = 0;
     return altoDeMas && filas.map((fila) => (fin += pasoDe(fila)) - pasoDe(fila));
   }, [filas, altoDeMas, pasoDe]);
-  const recargar = async () => {
-    setRecargando(true);
-    try {
-      await alRecargar?.();
-    } finally {
-      setRecargando(false);
-    }
-  };
   const renderItem = useCallback(
     ({ item, index }: { item: T; index: number }) =>
       enCartas ? (
@@ -108,17 +101,7 @@ export function ListaLarga<T>({
         showsVerticalScrollIndicator={false}
         keyboardShouldPersistTaps="handled"
         keyboardDismissMode="on-drag"
-        refreshControl={
-          alRecargar && (
-            <RefreshControl
-              refreshing={recargando}
-              onRefresh={recargar}
-              tintColor={app.verde}
-              colors={[app.verde]}
-              progressBackgroundColor={app.s2}
-            />
-          )
-        }
+        refreshControl={refreshControl}
         style={e.llena}
         contentContainerStyle={[
           e.columna,

@@ -11,6 +11,7 @@ import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import { degradado } from '../dibujo/degradado';
 import { app, medidas } from '../tokens';
 import { arribaDelCuerpo } from './orillas';
+import { useTirar } from './useTirar';
 
 interface ConEstilo {
   children?: ReactNode;
@@ -31,6 +32,8 @@ interface PropsDeCuerpo extends Omit<ScrollViewProps, 'style' | 'contentContaine
   conPie?: boolean | number;
   /** The content runs to the edges and deals with the status bar itself. */
   aSangre?: boolean;
+  /** What pulling the screen down does. */
+  alRecargar?: () => Promise<unknown>;
   style?: StyleProp<ViewStyle>;
   ref?: Ref<ScrollView>;
 }
@@ -43,11 +46,13 @@ export function Cuerpo({
   conBarra,
   conPie,
   aSangre,
+  alRecargar,
   style,
   ref,
   ...resto
 }: PropsDeCuerpo) {
   const orillas = useSafeAreaInsets();
+  const refreshControl = useTirar(alRecargar);
   const pie = typeof conPie === 'number' ? conPie : conPie ? PIE_DE_UN_BOTON : 0;
   const columna = [
     e.columna,
@@ -65,6 +70,7 @@ export function Cuerpo({
       contentContainerStyle={[columna, e.crece, style]}
       showsVerticalScrollIndicator={false}
       keyboardShouldPersistTaps="handled"
+      refreshControl={refreshControl}
       {...resto}
     >
       {children}

@@ -2,7 +2,7 @@ import { useState } from 'react';
 import { StyleSheet } from 'react-native';
 import { showAlert } from '@/lib/device/showAlert';
 import { useCarga } from '@/lib/hooks/useCarga';
-import { Aviso, Ayuda, Fila, Giro, Grupo, Interruptor, Sec } from '@/ui';
+import { Ayuda, Fila, Giro, Grupo, Interruptor, NoCargo, Sec } from '@/ui';
 import { EJEMPLO } from './ejemplo';
 import { type AvisosDelEquipo, elegirAviso, leerAvisosDelEquipo } from './servidor';
 
@@ -46,12 +46,7 @@ export function DeTuEquipo({ userId }: { userId: string }) {
     <>
       <Sec chica titulo="De tu equipo" />
       {error && !datos && (
-        <Aviso
-          tono="warn"
-          titulo="No pudimos leer lo que elegiste"
-          accion={{ texto: 'Reintentar', onPress: recargar }}
-          style={e.aviso}
-        />
+        <NoCargo titulo="No pudimos leer lo que elegiste" alReintentar={recargar} style={e.aviso} />
       )}
       <Grupo sangria={16}>
         {FILAS.map(({ cual, titulo, detalle }) => (

@@ -11,7 +11,7 @@ import { formatCurrency } from '@/lib/utils/dinero/formatCurrency';
 import { diaSV } from '@/lib/utils/fechas/diaSV';
 import { contar } from '@/lib/utils/texto/contar';
 import { useProfileStore } from '@/stores/useProfileStore';
-import { Aviso, Bajada, Cab, Cargando, Cifra, Estado, Redondo } from '@/ui';
+import { Aviso, Bajada, Cab, Cargando, Cifra, Estado, NoCargo, Redondo } from '@/ui';
 import { AvisoDeBloqueo } from '../AvisoDeBloqueo';
 import { e } from '../estilos';
 import { fechaDelDetalle } from '../reglas/fechasDelCierre';
@@ -66,15 +66,14 @@ export function CabezaDelCierre({
         </Aviso>
       )}
       {sinLeer && (
-        <Aviso
+        <NoCargo
           tono="error"
-          icono="sinSenal"
           titulo="No pudimos leer el día"
-          accion={{ texto: 'Reintentar', onPress: recargar }}
+          alReintentar={recargar}
           style={e.bloque}
         >
           No es que no hayas vendido: no se pudo leer. Revisa tu conexión y vuelve a intentarlo.
-        </Aviso>
+        </NoCargo>
       )}
       {declarado && <AvisoDeBloqueo />}
     </>

@@ -2,7 +2,7 @@ import { memo } from 'react';
 import { Pressable, StyleSheet, Text, View } from 'react-native';
 import { nombreDte } from '@/lib/fiscal/tiposDte';
 import { formatCurrency } from '@/lib/utils/dinero/formatCurrency';
-import { Aviso, Carta, Chico, Icono, toque } from '@/ui';
+import { Aviso, Carta, Chico, Icono, NoCargo, toque } from '@/ui';
 import { app, letra, medidas } from '@/ui/tokens';
 import type { DocumentoLiquidable } from './liquidado';
 import type { usePorLiquidar } from './usePorLiquidar';
@@ -17,13 +17,9 @@ export function SinDocumentos({ carga, mandante }: PropsSinDocumentos) {
   const { datos, cargando, error, recargar } = carga;
   if (error && !datos)
     return (
-      <Aviso
-        tono="error"
-        titulo="No pudimos buscar tus documentos"
-        accion={{ texto: 'Reintentar', onPress: recargar }}
-      >
+      <NoCargo tono="error" titulo="No pudimos buscar tus documentos" alReintentar={recargar}>
         {error}
-      </Aviso>
+      </NoCargo>
     );
   if (!datos)
     return cargando ? (

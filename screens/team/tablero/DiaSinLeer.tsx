@@ -1,4 +1,4 @@
-import { Aviso } from '@/ui';
+import { NoCargo } from '@/ui';
 
 export const DiaSinLeer = ({
   motivo,
@@ -7,12 +7,7 @@ export const DiaSinLeer = ({
   motivo?: string;
   alReintentar: () => void;
 }) => (
-  <Aviso
-    tono="error"
-    icono="sinSenal"
-    titulo="No se pudo cargar el día"
-    accion={{ texto: 'Reintentar', onPress: alReintentar }}
-  >
+  <NoCargo tono="error" titulo="No se pudo cargar el día" alReintentar={alReintentar}>
     {`Los números no son cero: no se pudieron leer. ${motivo ?? ''}`.trim()}
-  </Aviso>
+  </NoCargo>
 );

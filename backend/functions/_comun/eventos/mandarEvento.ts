@@ -57,16 +57,16 @@ export type ResultadoDelEvento =
 async function anotar(enviado: EventoEnviado, respuesta: RespuestaDelMH, aceptado: boolean) {
   await entorno().transaccion(async (tx: Consultable) => {
     const [pendiente] = await tx.consulta<{ evento: string }>(
-      'delete from privado.eventos_enviados where id = $1 returning event_json::text as evento',
+      `select event_json::text as evento from privado.eventos_enviados where id = $1 for update`,
       [enviado.id],
     );
     if (!pendiente) return;
-    // Other tries under the same code were this one event.
-    if (aceptado)
-      await tx.consulta(
-        'delete from privado.eventos_enviados where company_id = $1 and event_code = $2',
-        [enviado.company_id, enviado.event_code],
-      );
+    // Once accepted, other tries under the same code were this one event.
+    await tx.consulta(
+      `delete from privado.eventos_enviados
+        where id = $1 or ($2 and company_id = $3 and event_code = $4)`,
+      [enviado.id, aceptado, enviado.company_id, enviado.event_code],
+    );
     const { datos } = enviado;
     await tx.consulta(
       `insert into public.dte_events (company_id, dte_id, event_type, status, event_code, event_json,
