@@ -1,55 +1,20 @@
 import type { WebSocket } from 'ws';
-import { HONDURA_DE_JSON, honduraDe } from '@/backend/functions/_comun/honduraDe';
-import type { Persona } from '../base';
 import type { Contexto } from '../contexto';
-import { personaConSesion } from '../fichas';
 import type { Canal, Seguimiento } from './canal';
-import { filtroValido } from './repartirCambios';
-
-/** A message of the Phoenix protocol, version 2. */
-type Mensaje = [
-  joinRef: string | null,
-  ref: string | null,
-  tema: string,
-  evento: string,
-  contenido: Record<string, unknown>,
-];
+import { leerMensaje, type Mensaje } from './mensaje';
+import { puedeOir, quien, Rechazo, seguimientosDe } from './permisos';
 
 interface Pedido {
   config?: { private?: boolean; postgres_changes?: Omit<Seguimiento, 'id'>[] };
   access_token?: string;
 }
 
-const esTexto = (valor: unknown): valor is string =>
-  typeof valor === 'string' && valor.length <= 255 && !valor.includes('\0');
-
-/** The first three fields go back in every reply, so they must be what they claim to be. */
-function leerMensaje(texto: string): Mensaje | null {
-  try {
-    if (honduraDe(texto) > HONDURA_DE_JSON) return null;
-    const mensaje = JSON.parse(texto);
-    if (!Array.isArray(mensaje) || mensaje.length !== 5) return null;
-    const [joinRef, ref, tema, evento, contenido] = mensaje;
-    const sano =
-      [joinRef ?? '', ref ?? '', tema, evento].every(esTexto) &&
-      contenido &&
-      typeof contenido === 'object';
-    return sano ? (mensaje as Mensaje) : null;
-  } catch {
-    return null;
-  }
-}
-
 /** Each is work at every row change; a phone has a handful. */
 const CANALES_MAXIMOS = 100;
-const SEGUIMIENTOS_MAXIMOS = 20;
 /** Messages of one socket that wait for their turn. */
 const EN_ESPERA_MAXIMOS = 500;
 
 const PREFIJO = 'realtime:';
-let ultimoId = 0;
-
-class Rechazo extends Error {}
 
 /** Speaks with one socket: joins and leaves its channels, and renews their tokens. */
 export function atender(contexto: Contexto, ws: WebSocket, clave: string, todos: Set<Canal>) {
@@ -65,66 +30,19 @@ export function atender(contexto: Contexto, ws: WebSocket, clave: string, todos:
     propios.delete(tema);
   }
 
-  async function quien(ficha: unknown): Promise<Persona> {
-    const persona = await personaConSesion(contexto, (typeof ficha === 'string' && ficha) || clave);
-    if (persona instanceof Response) throw new Rechazo((await persona.json()).message);
-    return persona;
-  }
-
-  /** Asks the policies of `realtime.messages`, as a hosted project does: may this row be read? */
-  async function puedeOir(persona: Persona, tema: string): Promise<boolean> {
-    let oye = false;
-    const deshacer = new Error('rollback');
-    await contexto.base
-      .transaccion(async (tx) => {
-        await tx.consulta(
-          `insert into realtime.messages (topic, extension, private) values ($1, 'broadcast', true)`,
-          [tema],
-        );
-        await tx.consulta(
-          `select set_config('realtime.topic', $1, true), set_config('request.jwt.claims', $2, true),
-                  set_config('role', $3, true)`,
-          [tema, JSON.stringify({ role: persona.rol, ...persona.claims }), persona.rol],
-        );
-        const vistas = await tx.consulta('select from realtime.messages where topic = $1', [tema]);
-        oye = vistas.length > 0;
-        throw deshacer;
-      })
-      .catch((error) => {
-        if (error !== deshacer) throw error;
-      });
-    return oye;
-  }
-
-  async function seguimientosDe(pedidos: Omit<Seguimiento, 'id'>[]): Promise<Seguimiento[]> {
-    const sanos =
-      Array.isArray(pedidos) &&
-      pedidos.length <= SEGUIMIENTOS_MAXIMOS &&
-      pedidos.every((p) => [p?.event, p?.schema, p?.table, p?.filter ?? ''].every(esTexto));
-    if (!sanos) throw new Rechazo('No se entiende qué cambios se piden.');
-    const publicadas = await contexto.base.consulta<{ tabla: string }>(
-      `select tablename as tabla from pg_publication_tables
-        where pubname = 'supabase_realtime' and schemaname = 'public'`,
-    );
-    return pedidos.map(({ event, schema, table, filter }) => {
-      if (schema !== 'public' || !publicadas.some(({ tabla }) => tabla === table)) {
-        throw new Rechazo(`Los cambios de ${schema}.${table} no se publican.`);
-      }
-      if (!filtroValido(filter)) throw new Rechazo(`El filtro ${filter} no se admite.`);
-      return { id: ++ultimoId, event, schema, table, filter };
-    });
-  }
+  const quienTrae = (ficha: unknown) =>
+    quien(contexto, (typeof ficha === 'string' && ficha) || clave);
 
   async function entrar(joinRef: string, tema: string, pedido: Pedido) {
     const config = pedido.config ?? {};
     if (!tema.startsWith(PREFIJO)) throw new Rechazo('Ese canal no existe.');
     if (propios.size >= CANALES_MAXIMOS) throw new Rechazo('Hay demasiados canales abiertos.');
     const corto = tema.slice(PREFIJO.length);
-    const persona = await quien(pedido.access_token);
-    if (config.private && !(await puedeOir(persona, corto))) {
+    const persona = await quienTrae(pedido.access_token);
+    if (config.private && !(await puedeOir(contexto, persona, corto))) {
       throw new Rechazo('No tienes permiso para escuchar este canal.');
     }
-    const seguimientos = await seguimientosDe(config.postgres_changes ?? []);
+    const seguimientos = await seguimientosDe(contexto, config.postgres_changes ?? []);
     olvidar(tema);
     const canal: Canal = {
       tema: corto,
@@ -150,9 +68,9 @@ export function atender(contexto: Contexto, ws: WebSocket, clave: string, todos:
   async function renovar(tema: string, ficha: unknown) {
     const canal = propios.get(tema);
     if (!canal) return;
-    const persona = await quien(ficha);
+    const persona = await quienTrae(ficha);
     const esOtra = persona.claims.session_id !== canal.persona.claims.session_id;
-    if (esOtra && canal.privado && !(await puedeOir(persona, canal.tema))) {
+    if (esOtra && canal.privado && !(await puedeOir(contexto, persona, canal.tema))) {
       throw new Rechazo('No tienes permiso para escuchar este canal.');
     }
     canal.persona = persona;

@@ -118,6 +118,59 @@ async function contingenciaPara({ id, company_id }: FilaDeEnvio, { identificacio
   return enlazada!.evento;
 }
 
+/** A try that nobody answered. */
+interface Previo {
+  id: number;
+  codigo: string;
+  /** The document has been changed since. */
+  cambio: boolean;
+}
+
+type Preguntar = (codigoGeneracion: string) => ReturnType<typeof consultar>;
+
+/** An earlier try may have got through: its outcome, or null when the document may be sent now. */
+async function aclararElAnterior(
+  { id, codigo, cambio }: Previo,
+  preguntar: Preguntar,
+): Promise<ResultadoDelEnvio | null> {
+  const hallado = await preguntar(codigo);
+  // Not to be handed over meanwhile: the authority may hold what it said before.
+  if ('falta' in hallado && cambio) return falla(SALIO_QUIZAS, 'documento');
+  if ('falta' in hallado) return sinFicha(hallado.falta);
+  return hallado.sellado ? sellar(hallado.sellado, id) : null;
+}
+
+/** This try has had no answer, and may have got through all the same. */
+async function aclararElPerdido(
+  codigo: string,
+  envio: number,
+  preguntar: Preguntar,
+): Promise<ResultadoDelEnvio> {
+  const hallado = await preguntar(codigo);
+  return 'sellado' in hallado && hallado.sellado
+    ? sellar(hallado.sellado, envio)
+    : sinFicha('mh_indisponible');
+}
+
+/** Its number or its code is taken, perhaps by this very document: an earlier try that got through. */
+async function aclararElRepetido(
+  fila: FilaDeEnvio,
+  cuerpo: RespuestaDelMH,
+  { codigo, envio, previo }: { codigo: string; envio: number; previo: Previo | undefined },
+  preguntar: Preguntar,
+): Promise<ResultadoDelEnvio> {
+  const hallado = await preguntar(codigo);
+  if ('sellado' in hallado && hallado.sellado)
+    return sellar(hallado.sellado, previo?.codigo === codigo ? previo.id : envio);
+  // While nobody can tell, a document that was sent before must not take another number.
+  if ('falta' in hallado && previo) return sinFicha(hallado.falta);
+  const choque = numeroDeControlYaUsado(cuerpo) && {
+    campo: 'numeroControl',
+    consulta: 'falta' in hallado ? 'sin_respuesta' : 'otro_documento',
+  };
+  return rechazar(fila, cuerpo, envio, choque || undefined);
+}
+
 /** Hands a claimed row to the authority and books what it says. */
 async function enviar(fila: FilaDeEnvio, negocio: Negocio): Promise<ResultadoDelEnvio> {
   const { consulta } = entorno();
@@ -125,8 +178,9 @@ async function enviar(fila: FilaDeEnvio, negocio: Negocio): Promise<ResultadoDel
   const texto = fila.documento!;
   const documento = JSON.parse(texto) as DocumentoDte;
   const { identificacion } = documento;
+  const codigo = identificacion.codigoGeneracion;
   const ambiente = negocio.ambiente!;
-  const preguntar = (codigoGeneracion: string) =>
+  const preguntar: Preguntar = (codigoGeneracion) =>
     consultar({
       companyId: negocio.id,
       nit: negocio.nit,
@@ -135,20 +189,14 @@ async function enviar(fila: FilaDeEnvio, negocio: Negocio): Promise<ResultadoDel
       codigoGeneracion,
     });
 
-  // The last try that nobody answered.
-  const [previo] = await consulta<{ id: number; codigo: string; cambio: boolean }>(
+  const [previo] = await consulta<Previo>(
     `select id, dte_json -> 'identificacion' ->> 'codigoGeneracion' as codigo,
             dte_json::jsonb - $3::text[] <> $2::jsonb - $3::text[] as cambio
        from privado.envios where dte_id = $1 and respondido_en is null order by id desc limit 1`,
     [id, texto, ['identificacion', 'emisor']],
   );
-  if (previo) {
-    const hallado = await preguntar(previo.codigo);
-    // Not to be handed over meanwhile: the authority may hold what it said before.
-    if ('falta' in hallado && previo.cambio) return falla(SALIO_QUIZAS, 'documento');
-    if ('falta' in hallado) return sinFicha(hallado.falta);
-    if (hallado.sellado) return sellar(hallado.sellado, previo.id);
-  }
+  const desenlace = previo && (await aclararElAnterior(previo, preguntar));
+  if (desenlace) return desenlace;
 
   if (identificacion.tipoOperacion === 2 && !fila.informado_en) {
     const evento = fila.contingency_event_id ?? (await contingenciaPara(fila, documento));
@@ -171,38 +219,21 @@ async function enviar(fila: FilaDeEnvio, negocio: Negocio): Promise<ResultadoDel
       version: identificacion.version,
       tipoDte: identificacion.tipoDte,
       documento: signature,
-      codigoGeneracion: identificacion.codigoGeneracion,
+      codigoGeneracion: codigo,
     }),
   );
 
   if ('falta' in contestacion) {
-    if (contestacion.falta !== 'mh_indisponible') {
-      await consulta('delete from privado.envios where id = $1', [este]);
-      return sinFicha(contestacion.falta);
-    }
-    const hallado = await preguntar(identificacion.codigoGeneracion);
-    return 'sellado' in hallado && hallado.sellado
-      ? sellar(hallado.sellado, este)
-      : sinFicha('mh_indisponible');
+    if (contestacion.falta === 'mh_indisponible') return aclararElPerdido(codigo, este, preguntar);
+    await consulta('delete from privado.envios where id = $1', [este]);
+    return sinFicha(contestacion.falta);
   }
 
   const { cuerpo } = contestacion;
   if (fueAceptado(cuerpo)) return sellar(cuerpo, este);
-  if (cuerpo.codigoMsg !== YA_REGISTRADO) return rechazar(fila, cuerpo, este);
-
-  // Its number or its code is taken, perhaps by this very document: an earlier try that got through.
-  const hallado = await preguntar(identificacion.codigoGeneracion);
-  if ('sellado' in hallado && hallado.sellado) {
-    const suyo = previo?.codigo === identificacion.codigoGeneracion ? previo.id : este;
-    return sellar(hallado.sellado, suyo);
-  }
-  // While nobody can tell, a document that was sent before must not take another number.
-  if ('falta' in hallado && previo) return sinFicha(hallado.falta);
-  const choque = numeroDeControlYaUsado(cuerpo) && {
-    campo: 'numeroControl',
-    consulta: 'falta' in hallado ? 'sin_respuesta' : 'otro_documento',
-  };
-  return rechazar(fila, cuerpo, este, choque || undefined);
+  return cuerpo.codigoMsg === YA_REGISTRADO
+    ? aclararElRepetido(fila, cuerpo, { codigo, envio: este, previo }, preguntar)
+    : rechazar(fila, cuerpo, este);
 }
 
 interface Envio {
