@@ -1,6 +1,7 @@
 import type { Relaciones } from '@/lib/api/Database';
 import { datosDe, mensajeDe, noHayFila } from '@/lib/api/respuestas';
 import { sinTipos } from '@/lib/api/supabase';
+import { ordenDeLecturas } from './ordenDeLecturas';
 import { publicadorDe } from './vaciarLaMemoria';
 
 interface Progreso {
@@ -45,9 +46,7 @@ export function tablaDelNegocio<Fila extends { id: string }, Estado extends Prog
   const marcar = (id: string, is_favorite: boolean) =>
     con(filas().map((fila) => (fila.id === id ? { ...fila, is_favorite } : fila)));
 
-  let lecturas = 0;
-  let publicada = 0;
-  let escrituras = 0;
+  const orden = ordenDeLecturas();
 
   async function hacer<R>(
     siFalla: R,
@@ -67,33 +66,30 @@ export function tablaDelNegocio<Fila extends { id: string }, Estado extends Prog
   }
 
   return {
-    leer: (companyId: string, { orden, limite }: Lectura) =>
+    leer: (companyId: string, { orden: columnas, limite }: Lectura) =>
       hacer(undefined, async () => {
-        const turno = ++lecturas;
         const pedir = () => {
           let consulta = sinTipos.from(tabla).select('*').eq('company_id', companyId);
-          for (const columna of orden)
+          for (const columna of columnas)
             consulta = consulta.order(columna.replace('-', ''), {
               ascending: !columna.startsWith('-'),
             });
           return limite ? consulta.limit(limite) : consulta;
         };
         let leidas: Fila[];
-        let antes: number;
+        let turno: number;
         do {
-          antes = escrituras;
+          turno = orden.empezar();
           leidas = datosDe<Fila[]>(await pedir());
           // What was written meanwhile may be missing in it.
-        } while (antes !== escrituras);
-        if (turno < publicada) return { resultado: undefined };
-        publicada = turno;
-        return { cambio: con(leidas), resultado: undefined };
+        } while (orden.haEscrito(turno));
+        return { cambio: orden.mostrar(turno) ? con(leidas) : {}, resultado: undefined };
       }),
 
     crear: (datos: object) =>
       hacer<Fila | null>(null, async () => {
         const fila = datosDe<Fila>(await sinTipos.from(tabla).insert(datos).select('*').single());
-        escrituras++;
+        orden.escribir();
         const otras = filas().filter(({ id }) => id !== fila.id);
         return { cambio: con(colocar([fila, ...otras])), resultado: fila };
       }),
@@ -103,7 +99,7 @@ export function tablaDelNegocio<Fila extends { id: string }, Estado extends Prog
         const fila = datosDe<Fila>(
           await sinTipos.from(tabla).update(cambios).eq('id', id).select('*').single(),
         );
-        escrituras++;
+        orden.escribir();
         const lista = filas().map((una) => (una.id === id ? fila : una));
         return { cambio: con(colocar(lista)), resultado: fila };
       }),
@@ -112,7 +108,7 @@ export function tablaDelNegocio<Fila extends { id: string }, Estado extends Prog
       hacer(false, async () => {
         const { error } = await sinTipos.from(tabla).delete().eq('id', id);
         if (error) throw error;
-        escrituras++;
+        orden.escribir();
         return { cambio: con(filas().filter((fila) => fila.id !== id)), resultado: true };
       }),
 
@@ -133,7 +129,7 @@ export function tablaDelNegocio<Fila extends { id: string }, Estado extends Prog
         publicar(marcar(id, !is_favorite));
         return motivoDe(fallo);
       } finally {
-        escrituras++;
+        orden.escribir();
       }
     },
   };

@@ -4,6 +4,7 @@ import { supabase } from '@/lib/api/supabase';
 import { todasLasFilas } from '@/lib/api/todasLasFilas';
 import { esMarcaDeHoy, medianoche, turnosAbiertosDesde } from '@/lib/planilla/turnoEnCurso';
 import { crearTienda } from './crearTienda';
+import { ordenDeLecturas } from './ordenDeLecturas';
 import { useProfileStore } from './useProfileStore';
 import { publicadorDe } from './vaciarLaMemoria';
 
@@ -110,8 +111,13 @@ const conFila = <F extends { id: string }>(filas: F[], fila: F): F[] =>
     : [fila, ...filas];
 
 export const useStaffStore = crearTienda<StaffState>((set, get) => {
-  const publicados: Partial<Record<keyof Listas, number>> = {};
-  let reloj = 0;
+  const ordenes = {
+    employees: ordenDeLecturas(),
+    schedules: ordenDeLecturas(),
+    mySchedules: ordenDeLecturas(),
+    timeEntries: ordenDeLecturas(),
+    activeEmployees: ordenDeLecturas(),
+  };
 
   /** Runs an action and keeps the lists it answers. An older read never replaces a newer answer. */
   async function correr(
@@ -120,14 +126,13 @@ export const useStaffStore = crearTienda<StaffState>((set, get) => {
     { progreso = false, escribe = false } = {},
   ): Hecho {
     const publicar = publicadorDe<StaffState>(set);
-    const turno = ++reloj;
+    const orden = ordenes[lista];
+    const turno = orden.empezar();
     if (progreso) publicar({ loading: true, error: null });
     try {
       const listas = await hacer();
-      if (escribe || turno > (publicados[lista] ?? 0)) {
-        publicados[lista] = escribe ? ++reloj : turno;
-        publicar(listas);
-      }
+      if (escribe) orden.escribir();
+      if (escribe || orden.mostrar(turno)) publicar(listas);
       if (progreso) publicar({ loading: false });
       return { error: null };
     } catch (fallo) {
