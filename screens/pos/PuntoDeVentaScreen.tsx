@@ -2,12 +2,14 @@ import { useCallback, useEffect, useMemo, useState } from 'react';
 import { Keyboard, StyleSheet, View } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import { useStore } from 'zustand';
+import { showAlert } from '@/lib/device/showAlert';
 import { ambienteDeLaEmpresa } from '@/lib/fiscal/ambientes';
 import { useAccion } from '@/lib/hooks/useAccion';
 import type { PropsDe } from '@/lib/navegacion';
 import { aDolares } from '@/lib/utils/dinero/centavos';
 import { useLecturaDelCatalogo } from '@/screens/catalogue/useCatalogo';
 import { completarElNegocio } from '@/screens/comunes/completarElNegocio';
+import { seDecideSeguir } from '@/screens/restaurant/mesa/enOtraCaja';
 import { compradorDe } from '@/stores/factura/borrador';
 import { traerLaEmision } from '@/stores/factura/useInvoiceStore';
 import { useProfileStore } from '@/stores/useProfileStore';
@@ -86,11 +88,15 @@ export function PuntoDeVentaScreen(props: PropsDe<'PuntoDeVenta'>) {
     setAbierta(paso && { paso });
   };
   const terminar = useAccion(ticketVivo.releerPartes, {
-    alTerminar: () => {
+    alTerminar: (queda) => {
+      if (!queda) return cerrar();
       const { pago } = ticketVivo.actual();
       if (!pago) return abrirPaso(siguientePaso(ticketVivo.actual(), cuentas.total));
       cerrar();
       abrirLaRevision(navigation, ticketVivo.actual());
+    },
+    alFallar: (mensaje, error) => {
+      if (!seDecideSeguir(error, () => void terminar.hacer())) showAlert('No se pudo', mensaje);
     },
   });
   const checkout = useAntesDeCobrar(() => {

@@ -5,12 +5,14 @@ import { ambienteDeLaEmpresa } from '@/lib/fiscal/ambientes';
 import { useAccion } from '@/lib/hooks/useAccion';
 import type { NavegacionApp } from '@/lib/navegacion';
 import { completarElNegocio } from '@/screens/comunes/completarElNegocio';
+import { ventaEnEspera } from '@/screens/pos/enEspera/ventasEnEspera';
 import {
   type Desenlace,
   emitirBorrador,
   guardarComoBorrador,
   porOtroAmbiente,
 } from '@/stores/factura/emitirBorrador';
+import { useInvoiceStore } from '@/stores/factura/useInvoiceStore';
 import { useProfileStore } from '@/stores/useProfileStore';
 import { irAlPaso, salirConExito, salirSinEnviar } from '../irAlPaso';
 
@@ -35,9 +37,14 @@ export function useEnvio(navigation: NavegacionApp, deCaja?: DeLaCaja) {
     if (desenlace.clase === 'otroAmbiente' && solo.current) return emitir();
     const { clase, titulo, mensaje, invoiceId } = desenlace;
     if (clase === 'numeracionAtrasada') setAviso(mensaje);
+    // Whoever has a line of customers must know that this one's money is safe.
+    const cobrada =
+      clase === 'fallo' && ventaEnEspera(useInvoiceStore.getState().draft?.dte_id) !== undefined;
     showAlert(
-      titulo,
-      mensaje,
+      cobrada ? 'Cobrada, y falta su factura' : titulo,
+      cobrada
+        ? `${mensaje}\n\nNo la cobres otra vez: te espera en este aparato, y puedes seguir vendiendo.`
+        : mensaje,
       {
         otroAmbiente: [
           { text: 'Ahora no', style: 'cancel' as const },

@@ -103,7 +103,11 @@ export function EnEspera({ aLaMano, compacto }: Props) {
                 key={venta.dteId}
                 tono={salio ? 'ok' : 'warn'}
                 icono={salio ? undefined : 'candado'}
-                titulo={`${enDinero(venta.cobrado)} · ${salio ? 'su factura sí salió' : 'falta su factura'}`}
+                titulo={
+                  salio
+                    ? `${enDinero(venta.total)} · su factura sí salió`
+                    : `${enDinero(venta.cobrado)} · falta su factura`
+                }
                 onPress={() => {
                   setAbierta(false);
                   // What issues a sale is heavy, and Home draws this notice.

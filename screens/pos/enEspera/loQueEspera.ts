@@ -4,8 +4,8 @@ import { enDinero } from '@/lib/ventas/sumaDeEtiquetas';
 import type { Ticket } from '../puntoDeVenta/ticket/ticket';
 import type { VentaEnEspera } from './ventasEnEspera';
 
-const suma = (ventas: readonly VentaEnEspera[]) =>
-  enDinero(ventas.reduce((total, { cobrado }) => total + cobrado, 0));
+const suma = (ventas: readonly VentaEnEspera[], que: 'cobrado' | 'total' = 'cobrado') =>
+  enDinero(ventas.reduce((total, venta) => total + venta[que], 0));
 
 /** "4:31 p. m.", with its day when that is not today. */
 export const cuandoSeCobro = ({ desde }: VentaEnEspera, ahora = Date.now()): string =>
@@ -19,9 +19,9 @@ export function loQueEspera(ventas: readonly VentaEnEspera[], salieron: readonly
       faltan: false,
       titulo:
         ventas.length === 1
-          ? `La factura de ${suma(ventas)} sí salió`
+          ? `La factura de ${suma(ventas, 'total')} sí salió`
           : `Las ${ventas.length} facturas sí salieron`,
-      texto: 'Se perdió la respuesta, no la venta. Toca aquí para verla.',
+      texto: 'No la cobres otra vez. Toca aquí para verla.',
     };
   return {
     faltan: true,

@@ -9,10 +9,17 @@ import { quitarDeEspera, useVentasEnEspera, type VentaEnEspera } from './ventasE
 /** Goes on with a sale that waits, above whatever is being sold: its document, or the parts that it lacks. */
 export function retomar(navigation: NavegacionApp, venta: VentaEnEspera): void {
   const { dteId } = venta;
+  const { salieron, deOtros } = useVentasEnEspera.getState();
   if (venta.clase === 'rapida') navigation.push('VentaRapida', { enEspera: dteId });
-  else if (useVentasEnEspera.getState().salieron.includes(dteId)) {
+  else if (salieron.includes(dteId)) {
     quitarDeEspera(dteId);
     navigation.navigate('InvoiceDetail', { invoiceId: dteId });
+    // Parts stand in the register, and that document counts them.
+    if (deOtros.includes(dteId) && venta.ticket.pago && !venta.ticket.pago.paymentIds)
+      showAlert(
+        'Otra persona también la cobró',
+        `Salió una sola factura, con un solo pago. Si tu cliente pagó dos veces, devuélvele ${enDinero(venta.cobrado)}.`,
+      );
   } else if (venta.ticket.pago) abrirLaRevision(navigation, venta.ticket);
   else navigation.push('PuntoDeVenta', { enEspera: dteId });
 }

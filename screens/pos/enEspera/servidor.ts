@@ -4,12 +4,14 @@ import { supabase } from '@/lib/api/supabase';
 import type { VentaLista } from '../ventaRapida/lista/VentaLista';
 
 const COLUMNAS_DTE =
-  'id, status, total, control_number, client_name, token, seal, created_at, solicitud';
+  'id, status, total, control_number, client_name, token, seal, created_at, created_by_user_id, solicitud';
 const COLUMNAS_FSV = 'id, solicitud_id, correlativo, total, token, created_at, documento';
 
 /** The document that a sale turned out to have. */
 export interface Salida {
   ventaId: string;
+  /** Who issued it, where that may have been somebody else. */
+  emisorId?: string | null;
   lista: VentaLista;
 }
 
@@ -17,6 +19,7 @@ const SIN_SALIR = ['draft', 'rejected'];
 
 const deFactura = (fila: Leida<'dtes', typeof COLUMNAS_DTE>): Salida => ({
   ventaId: fila.id,
+  emisorId: fila.created_by_user_id,
   lista: {
     dteId: fila.id,
     correlativo: 0,

@@ -31,6 +31,8 @@ interface Estado {
   ventas: VentaEnEspera[];
   /** Those whose document was found out, and not shown yet. */
   salieron: string[];
+  /** Of these, the restaurant accounts that somebody else charged. */
+  deOtros: string[];
 }
 
 /**
@@ -42,6 +44,7 @@ export const useVentasEnEspera = crearTienda<Estado>(() => ({
   de: null,
   ventas: [],
   salieron: [],
+  deOtros: [],
 }));
 
 const PREFIJO = 'quintavela:en-espera:';
@@ -136,5 +139,11 @@ export async function revisarLasQueEsperan(): Promise<void> {
     ventas.map(({ dteId }) => dteId),
   ).catch(() => null);
   if (!salidas || duenoDeAhora() !== dueno) return;
-  useVentasEnEspera.setState({ salieron: salidas.map(({ ventaId }) => ventaId) });
+  const { profile } = useProfileStore.getState();
+  useVentasEnEspera.setState({
+    salieron: salidas.map(({ ventaId }) => ventaId),
+    deOtros: salidas
+      .filter(({ emisorId }) => emisorId && emisorId !== profile?.id)
+      .map(({ ventaId }) => ventaId),
+  });
 }

@@ -7,17 +7,21 @@ const cuentaEnCaja = (error: unknown) =>
 
 /** Asks whether to go on with an account that is at another register: that phone may have died. */
 export function preguntarSiSigue(frase: string, cuentaId: string, seguir: () => void): void {
-  showAlert(frase, 'Si ya nadie la está cobrando ahí, puedes seguir de todos modos.', [
-    { text: 'Cancelar', style: 'cancel' },
-    {
-      text: 'Seguir',
-      style: 'destructive',
-      onPress: () =>
-        soltarCuentaDeMesa(cuentaId, true).then(seguir, () =>
-          showAlert('No se pudo seguir', 'Revisa tu conexión e inténtalo de nuevo.'),
-        ),
-    },
-  ]);
+  showAlert(
+    frase,
+    'Pregunta antes: puede estar cobrada ya, sin conexión. Si nadie la cobró ahí, puedes seguir.',
+    [
+      { text: 'Cancelar', style: 'cancel' },
+      {
+        text: 'Seguir',
+        style: 'destructive',
+        onPress: () =>
+          soltarCuentaDeMesa(cuentaId, true).then(seguir, () =>
+            showAlert('No se pudo seguir', 'Revisa tu conexión e inténtalo de nuevo.'),
+          ),
+      },
+    ],
+  );
 }
 
 /** True when the failure was such an account, and the person has been asked. */

@@ -5,6 +5,7 @@ import { uuid } from '@/lib/device/azar';
 import { showAlert } from '@/lib/device/showAlert';
 import { ambienteDeLaEmpresa } from '@/lib/fiscal/ambientes';
 import type { CobroDeMesa } from '@/lib/ventas/cobroDeMesa';
+import { llevarCuentaACaja } from '@/screens/restaurant/servidor';
 import { useProfileStore } from '@/stores/useProfileStore';
 import { siSeDescarta } from '../../enEspera/loQueEspera';
 import { ponerEnEspera, quitarDeEspera, ventaEnEspera } from '../../enEspera/ventasEnEspera';
@@ -133,15 +134,26 @@ export function crearTicketVivo(retomada?: string) {
       }
       ponerPartes(mesa.partes);
     },
-    /** Before the rest of a sale is charged: another phone, or a late card, may have paid some of it. */
-    async releerPartes() {
-      const { dteId, reparto } = ticket();
+    /**
+     * Before the rest of a sale is charged: another phone, or a late card, may have paid some of it. False
+     * when there is nothing left to charge here. Throws while its account is at somebody else's register.
+     */
+    async releerPartes(): Promise<boolean> {
+      const { dteId, reparto, mesa, sinConfirmar } = ticket();
+      if (mesa) await llevarCuentaACaja(dteId);
       const partes = await leerPartesCobradas(dteId);
-      if (ticket().dteId !== dteId) return;
+      if (ticket().dteId !== dteId) return false;
       // They have their document: somebody else took the rest.
-      if (reparto?.cobradas.some(({ pagoId }) => !partes.some(({ id }) => id === pagoId)))
-        throw new Error('La factura de esta venta ya salió. La encuentras en Mis facturas.');
+      if (reparto?.cobradas.some(({ pagoId }) => !partes.some(({ id }) => id === pagoId))) {
+        if (sinConfirmar === 0) vaciar();
+        showAlert(
+          'Esta venta ya tiene su factura',
+          'La terminaron de cobrar en otro aparato. La encuentras en Mis facturas.',
+        );
+        return false;
+      }
       ponerPartes(partes);
+      return true;
     },
 
     /** Asks before a ticket whose money is in is emptied. False when there is none, and nothing happened. */
