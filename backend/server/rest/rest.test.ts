@@ -195,7 +195,7 @@ describe('reading', () => {
       { id: 4, zona: null, platos: [] },
     ]);
     const exigidas = bd.from('mesas').select('id, zonas!zona_id!inner(nombre)', { count: 'exact' });
-    expect(await exigidas.eq('zonas.nombre', 'Terraza').limit(1)).toMatchObject({
+    expect(await exigidas.eq('zonas.nombre', 'Terraza').order('id').limit(1)).toMatchObject({
       data: [{ id: 1 }],
       count: 2,
     });
