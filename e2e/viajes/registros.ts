@@ -93,9 +93,7 @@ export async function unaRetencion(viaje: Viaje) {
   await campo('Monto sujeto').fill('1234.56');
   assert.equal(await campo('Retenido').inputValue(), '12.35');
   await quieta('formulario');
-  await boton('Agregar retención').click();
-  await pagina.getByText('Completa todos los campos de la retención.').waitFor();
-  await boton('OK').click();
+  await pagina.getByText('Falta una fecha válida.').waitFor();
   await campo('Fecha de emisión del DTE').fill('30/11/26');
   await boton('Agregar retención').dblclick();
   await paso.getByText('Retenciones registradas (1)').waitFor();

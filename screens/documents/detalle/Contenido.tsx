@@ -57,7 +57,7 @@ function Totales({ documento }: { documento: Documento }) {
 /** What the document says: its lines and totals, its receptor, and what the authority knows it by. */
 export function Contenido({ documento }: { documento: Documento }) {
   const { document_type, dte_json } = documento;
-  const { cuerpoDocumento, extension, receptor } = registro(dte_json);
+  const { cuerpoDocumento, extension, receptor, ventaTercero } = registro(dte_json);
   const esLiquidacion = fichaDte(document_type)?.detalle === 'liquidacion';
   const liquidacion = esLiquidacion ? datosDeLiquidacion(cuerpoDocumento) : [];
   return (
@@ -80,6 +80,7 @@ export function Contenido({ documento }: { documento: Documento }) {
           ['País', texto(registro(receptor).nombrePais)],
           ['Teléfono', documento.client_phone],
           ['Correo', documento.client_email],
+          ['Por cuenta de', texto(registro(ventaTercero).nombre)],
         ]}
       />
       <Datos

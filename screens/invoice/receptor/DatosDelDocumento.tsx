@@ -11,7 +11,7 @@ import { leerMonto } from '@/lib/utils/dinero/filtrarMonto';
 import { InputMonto } from '@/screens/comunes/InputMonto';
 import type { Borrador } from '@/stores/factura/borrador';
 import { useInvoiceStore } from '@/stores/factura/useInvoiceStore';
-import { Columna, Dos } from '@/ui';
+import { Ayuda, Columna, Dos } from '@/ui';
 import { Select } from '@/ui/older/Select';
 import { RECEPTOR } from '../porTipo';
 
@@ -73,6 +73,11 @@ export function DatosDelDocumento({ borrador }: { borrador: Borrador }) {
             });
           }}
         />
+      )}
+      {campos.exportacion && borrador.client_cod_pais === 'SV' && (
+        <Ayuda style={{ marginTop: -6, marginBottom: 12 }}>
+          Una zona franca se declara como El Salvador.
+        </Ayuda>
       )}
       {campos.exportacion && (
         <Select

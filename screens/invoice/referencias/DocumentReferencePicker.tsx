@@ -1,7 +1,9 @@
 import { useState } from 'react';
 import { ActivityIndicator, ScrollView, StyleSheet, Text, View } from 'react-native';
+import { correlativoEscrito } from '@/lib/fiscal/documentos/tituloDelDocumento';
 import { CORREGIBLES, type TipoDte } from '@/lib/fiscal/tiposDte';
 import { formatCurrency } from '@/lib/utils/dinero/formatCurrency';
+import { conPuntos } from '@/lib/utils/texto/conPuntos';
 import { contar } from '@/lib/utils/texto/contar';
 import type { ReferenciaDelBorrador } from '@/stores/factura/borrador';
 import { Aviso, Boton, Busca, Icono } from '@/ui';
@@ -57,6 +59,13 @@ export function DocumentReferencePicker({
   const { datos, cargando, error, recargar } = useReferibles(companyId, allowedTypes, busqueda);
   const documentos = datos ?? [];
   const cuantos = selectedDocuments.length;
+  const [primero] = selectedDocuments;
+  const suFila = documentos.find((uno) => uno.generation_code === primero?.numeroDocumento);
+  // A search may have left its row out.
+  const cualEs = conPuntos(
+    correlativoEscrito(suFila?.control_number),
+    formatCurrency(primero?.totalOriginal ?? 0),
+  );
 
   const alternar = (documento: DocumentoReferible) => {
     const veredicto = alternarReferencia(selectedDocuments, documento, dteType);
@@ -135,7 +144,7 @@ export function DocumentReferencePicker({
       {lista()}
       {cuantos > 1 && (
         <Aviso titulo="Una nota corrige un solo documento">
-          {`Todas sus líneas se aplican al primero que elegiste, el de ${formatCurrency(selectedDocuments[0]?.totalOriginal ?? 0)}. Para los otros, emite una nota aparte.`}
+          {`Todas sus líneas se aplican al primero que elegiste (${cualEs}). Para los otros, emite una nota aparte.`}
         </Aviso>
       )}
       {reparo && <Aviso tono="warn">{reparo}</Aviso>}

@@ -2,7 +2,6 @@ import { useCallback, useState } from 'react';
 import { StyleSheet } from 'react-native';
 import { pulsoDe } from '@/lib/device/haptica';
 import { showAlert } from '@/lib/device/showAlert';
-import { FORMA_CODIGO } from '@/lib/fiscal/documentos/codigosDelDte';
 import { nombreDte } from '@/lib/fiscal/tiposDte';
 import { useEstable } from '@/lib/hooks/useEstable';
 import { formatCurrency } from '@/lib/utils/dinero/formatCurrency';
@@ -11,6 +10,7 @@ import { Boton, Campos, Carta, Chico, Columna, Dos, Grupo, H2, Sec } from '@/ui'
 import { CampoMonto } from '@/ui/controles/CampoMonto';
 import { Select } from '@/ui/older/Select';
 import { app } from '@/ui/tokens';
+import { BotonQueDice } from '../BotonQueDice';
 import { EnDosRenglones } from '../EnDosRenglones';
 import { MarcoDeItems } from '../items/MarcoDeItems';
 import { CabezaDelFormulario } from './CabezaDelFormulario';
@@ -18,6 +18,7 @@ import { CampoCodigo, CampoFecha } from './camposDelDocumento';
 import { FilaDeRegistro } from './FilaDeRegistro';
 import {
   type DocumentoLiquidable,
+  faltaEnElLiquidado,
   LIQUIDADO_VACIO,
   type LiquidadoEscrito,
   liquidadoDe,
@@ -62,11 +63,7 @@ export function Liquidados({ borrador }: PropsDelRegistro) {
   );
   const agregar = () => {
     const nuevo = liquidadoEscrito(escrito);
-    if (!nuevo)
-      return showAlert(
-        'Campos incompletos',
-        'Ingresa el UUID, la fecha y al menos un monto de operación.',
-      );
+    if (!nuevo) return;
     if (liquidados.some((uno) => uno.numeroDocumento === nuevo.numeroDocumento))
       return showAlert(
         'Ya está en la lista',
@@ -122,12 +119,9 @@ export function Liquidados({ borrador }: PropsDelRegistro) {
       listo={liquidados.length > 0}
       boton={
         abierto && (
-          <Boton
-            apagado={!FORMA_CODIGO.test(escrito.numeroDocumento) || !escrito.fecha}
-            onPress={agregar}
-          >
+          <BotonQueDice falta={faltaEnElLiquidado(escrito)} onPress={agregar}>
             Agregar documento
-          </Boton>
+          </BotonQueDice>
         )
       }
       lista={{

@@ -2,6 +2,7 @@ import { memo } from 'react';
 import { Pressable, StyleSheet, Text, View } from 'react-native';
 import { nombreDte } from '@/lib/fiscal/tiposDte';
 import { formatCurrency } from '@/lib/utils/dinero/formatCurrency';
+import { escribirFecha } from '@/lib/utils/fechas/fechaEscrita';
 import { Aviso, Carta, Chico, Icono, NoCargo, toque } from '@/ui';
 import { app, letra, medidas } from '@/ui/tokens';
 import type { DocumentoLiquidable } from './liquidado';
@@ -70,7 +71,7 @@ export const Disponible = memo(function Disponible({
           {generation_code.slice(0, CODIGO_A_LA_VISTA)}…
         </Text>
         <Text numberOfLines={1} style={letra.filaDetalle}>
-          {[emission_date, formatCurrency(total)].filter(Boolean).join(' · ')}
+          {[escribirFecha(emission_date), formatCurrency(total)].filter(Boolean).join(' · ')}
         </Text>
       </View>
       {elegido && <Icono nombre="check" tamano={20} color={app.menta} grosor="grueso" />}

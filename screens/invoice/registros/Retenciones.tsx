@@ -1,8 +1,6 @@
 import { useState } from 'react';
 import { StyleSheet, Text } from 'react-native';
 import { pulsoDe } from '@/lib/device/haptica';
-import { showAlert } from '@/lib/device/showAlert';
-import { FORMA_CODIGO } from '@/lib/fiscal/documentos/codigosDelDte';
 import { formatCurrency } from '@/lib/utils/dinero/formatCurrency';
 import { useInvoiceStore } from '@/stores/factura/useInvoiceStore';
 import {
@@ -22,6 +20,7 @@ import { CampoMonto } from '@/ui/controles/CampoMonto';
 import { Select } from '@/ui/older/Select';
 import { TINTE } from '@/ui/tokens';
 import { errorDeLargo, LARGOS } from '@/validation/reglasDeEntrada';
+import { BotonQueDice } from '../BotonQueDice';
 import { MarcoDeItems } from '../items/MarcoDeItems';
 import { CabezaDelFormulario } from './CabezaDelFormulario';
 import { CampoCodigo, CampoFecha } from './camposDelDocumento';
@@ -31,6 +30,7 @@ import { Pista } from './Pista';
 import type { PropsDelRegistro } from './PropsDelRegistro';
 import {
   cambiarRetencion,
+  faltaEnLaRetencion,
   otraRetencion,
   RETENCION_VACIA,
   type RetencionEscrita,
@@ -56,8 +56,7 @@ export function Retenciones({ borrador }: PropsDelRegistro) {
 
   const agregar = () => {
     const nueva = retencionDe(escrita);
-    if (!nueva)
-      return showAlert('Campos incompletos', 'Completa todos los campos de la retención.');
+    if (!nueva) return;
     guardar([...retenciones, nueva]);
     setEscrita(otraRetencion(escrita));
     setPedido(false);
@@ -70,17 +69,9 @@ export function Retenciones({ borrador }: PropsDelRegistro) {
       listo={retenciones.length > 0}
       boton={
         abierto && (
-          <Boton
-            apagado={
-              !FORMA_CODIGO.test(escrita.numDocumento) ||
-              !escrita.fecha ||
-              !escrita.monto ||
-              !!errorDeLargo(escrita.descripcion, LARGOS.deRetencion)
-            }
-            onPress={agregar}
-          >
+          <BotonQueDice falta={faltaEnLaRetencion(escrita)} onPress={agregar}>
             Agregar retención
-          </Boton>
+          </BotonQueDice>
         )
       }
     >

@@ -8,6 +8,8 @@ import { aCentavos, aDolares } from '@/lib/utils/dinero/centavos';
 import { leerMonto } from '@/lib/utils/dinero/filtrarMonto';
 import { round2 } from '@/lib/utils/dinero/round2';
 import { leerFechaPasada } from '@/lib/utils/fechas/fechaEscrita';
+import { enFrase } from '../enFrase';
+import { faltaDelDocumento } from './faltaDelDocumento';
 
 /** A sale on somebody else's account, as its stored row tells it. */
 export interface DocumentoLiquidable {
@@ -111,6 +113,16 @@ export const LIQUIDADO_VACIO: LiquidadoEscrito = {
   noSujeta: '',
   exportaciones: '',
 };
+
+/** What keeps it from being added, in a sentence. */
+export function faltaEnElLiquidado(escrito: LiquidadoEscrito): string | null {
+  const { gravada, exenta, noSujeta, exportaciones } = escrito;
+  const faltan = [
+    ...faltaDelDocumento(escrito.numeroDocumento, escrito.fecha),
+    ![gravada, exenta, noSujeta, exportaciones].some(leerMonto) && 'un monto',
+  ].filter((falta) => falta !== false);
+  return faltan.length > 0 ? enFrase(faltan) : null;
+}
 
 /** People round a VAT in different ways. */
 const esElIvaDe = (neta: number, iva: number) => iva > 0 && Math.abs(iva - ivaSobre(neta)) < 0.1;

@@ -3,7 +3,10 @@ import type { RetencionDeLaSolicitud } from '@/lib/fiscal/documentos/solicitud';
 import { leerMonto } from '@/lib/utils/dinero/filtrarMonto';
 import { round2 } from '@/lib/utils/dinero/round2';
 import { leerFechaPasada } from '@/lib/utils/fechas/fechaEscrita';
+import { errorDeLargo, LARGOS } from '@/validation/reglasDeEntrada';
+import { enFrase } from '../enFrase';
 import { CODIGOS_DE_RETENCION, codigoDeRetencion } from './codigosDeRetencion';
+import { faltaDelDocumento } from './faltaDelDocumento';
 
 /** A retention as its form holds it. */
 export interface RetencionEscrita {
@@ -59,6 +62,19 @@ export function retenidoEsperado({ monto, retenido, codigo }: RetencionEscrita):
   return esperado > 0 && escrito && Math.abs(escrito - esperado) > 0.010001
     ? round2(esperado)
     : null;
+}
+
+/** What keeps it from being added, in a sentence. */
+export function faltaEnLaRetencion(escrita: RetencionEscrita): string | null {
+  const faltan = [
+    ...faltaDelDocumento(escrita.numDocumento, escrita.fecha),
+    // The second mostly follows from the first.
+    !leerMonto(escrita.monto)
+      ? 'el monto sujeto'
+      : !leerMonto(escrita.retenido) && 'el monto retenido',
+    !!errorDeLargo(escrita.descripcion, LARGOS.deRetencion) && 'una descripción más corta',
+  ].filter((falta) => falta !== false);
+  return faltan.length > 0 ? enFrase(faltan) : null;
 }
 
 /** The record, or null while something is missing. */

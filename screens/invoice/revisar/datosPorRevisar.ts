@@ -73,6 +73,7 @@ export function detallesPorRevisar(b: Borrador, pdf: Empresa['pdf_config'] = nul
       seMuestra('showCondicionOperacion') && (CONDICIONES_DE_PAGO[b.payment_condition] ?? 'Otro'),
     ],
     ['Método de Pago:', seMuestra('showMetodoPago') && etiquetaDe(b.payment_method || '01')],
+    ['Por cuenta de:', b.venta_tercero?.nombre],
     ['IVA Retenido 1%:', b.document_type !== '07' && b.iva_retenido > 0 && 'Aplicado'],
     [`Retención de Renta ${tasa}%:`, b.rete_renta > 0 && 'Aplicado'],
     ['Observaciones:', seMuestra('showObservaciones') && b.observaciones],

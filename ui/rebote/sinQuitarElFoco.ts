@@ -1,0 +1,2 @@
+/** Props of what covers a place: a phone's keyboard stays up by itself. */
+export const sinQuitarElFoco = {};
