@@ -171,6 +171,7 @@ export async function corrigeQuienPuede(viaje: Viaje) {
 
   await alDetalle(viaje, DUENA);
   await boton('Contar la caja').click();
+  await texto('Debería haber $50.00').waitFor();
   await campo('Contaste').pressSequentially('52,5');
   await texto('Sobran $2.50 en el cajón').waitFor();
   await foto('conteo');

@@ -300,6 +300,7 @@ export async function planillaDeNoviembre(viaje: Viaje) {
   await boton('OK').click();
 
   await boton(/Noviembre 2025/).click();
+  await pagina.getByLabel('2,796.30 dólares').waitFor();
   for (const [quien, montos] of [
     [/Ana de Caja/, '800.00 506.73 24.00 58.00 21.14 1,203.59 60.00 70.00 0.00 1,436.73'],
     [/Luis Encargado/, '612.50 380.00 18.38 44.41 0.00 929.71 45.94 53.59 0.00 1,092.03'],
@@ -335,6 +336,8 @@ export async function planillaDeNoviembre(viaje: Viaje) {
       (await base.consulta(`select from payroll_periods where status = 'aprobada'`)).length === 2,
   );
   assert.equal((await base.consulta('select from payroll_items where aguinaldo > 0')).length, 3);
+  await irA(pagina, 'Reportes');
+  await texto('Dic 2025').waitFor();
 }
 
 /** Pay is the owner's business; an employee looks at the week and changes nothing. */

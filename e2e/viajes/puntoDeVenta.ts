@@ -161,11 +161,16 @@ export async function creditoFiscalConQr(viaje: Viaje) {
   await boton(/Restaurante La Ceiba/).click();
   await boton('Continuar al cobro').click();
 
+  const links = pagina.getByRole('button', { name: /link/ });
   const conQr = async () => {
     await radio('Tarjeta').click();
+    await boton(/^QR en pantalla/).waitFor();
     await foto('tarjeta');
+    assert.equal(await links.count(), 0);
     await boton(/^QR en pantalla/).click();
-    return m.cobroEnPantalla();
+    const cobro = await m.cobroEnPantalla();
+    assert.equal(await links.count(), 0);
+    return cobro;
   };
   await pagarCobro(respaldo, await conQr(), { resultado: 'declined' });
   await texto('Pago rechazado').waitFor();

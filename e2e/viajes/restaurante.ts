@@ -205,6 +205,8 @@ export async function rechazadaYSinRespuesta(viaje: Viaje) {
     await enRuta(pagina, 'Home');
     await irA(pagina, 'Mesa', MESA_2);
   };
+  // With no account chosen this moves nothing, as the total below shows.
+  await boton(/^Chocolate caliente/).click();
   await m.sql(`insert into simulador.hacienda (modo, veces) values ('rechaza', 1)`);
   await (await irACobrar(pagina, 'Tía')).click();
   await boton('OK').click();
