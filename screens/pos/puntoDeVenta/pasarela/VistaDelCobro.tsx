@@ -1,13 +1,10 @@
 import { useState } from 'react';
 import { StyleSheet, View } from 'react-native';
-import { puedeMandarLink, puedeQuedarPorCobrar } from '@/lib/cobros/puedeMandarLink';
 import { cronometro } from '@/lib/cobros/tiempos';
 import { formatCurrency } from '@/lib/utils/dinero/formatCurrency';
-import { Aviso, Boton, Cab, Chico, Cifra, Cuerpo, Pastilla, Sobre, useAhora } from '@/ui';
+import { Aviso, Boton, Chico, Cifra, Pastilla, Sobre, useAhora } from '@/ui';
 import { MarcoDeQr } from '../../cobros/MarcoDeQr';
-import { useCompartirLink } from '../../cobros/useCompartirLink';
-import { Cubierta } from '../../venta/Cubierta';
-import { LinkDelCobro, MandaleElLink } from '../../venta/LinkDelCobro';
+import { MarcoDelCobro } from '../../venta/MarcoDelCobro';
 import type { CobroEnCurso, Pasarela } from '../../venta/useCobroEnCurso';
 import { DOCUMENTOS, type Ticket } from '../ticket/ticket';
 import { HojaDeLoQueVe } from './hojas';
@@ -30,42 +27,22 @@ interface Props {
 /** A gateway charge while it waits for its money. */
 export function VistaDelCobro({ cobro, pasarela, ticket, parte, comoLink = false }: Props) {
   const { pedido, creado, pidiendo } = cobro;
-  const [pideLink, setPideLink] = useState(comoLink);
   const [explicando, setExplicando] = useState(false);
-  const link = useCompartirLink(pedido.amount, creado?.urlEnlace ?? null, creado?.intentId);
-  const rail = creado?.rail ?? pedido.rail;
-  const delBanco = rail === 'quickpay';
-  const venta = { documento: ticket.documento, dividido: !!parte, mesa: !!ticket.mesa };
-  const seManda = !delBanco && puedeMandarLink(venta).si;
-  const esLink = pideLink && seManda;
+  const delBanco = (creado?.rail ?? pedido.rail) === 'quickpay';
   const vence = Date.parse(creado?.venceEn ?? '');
 
   return (
-    <Cubierta alVolver={pasarela.cancelar}>
-      <Cuerpo>
-        <Cab
-          cierra
-          titulo={delBanco ? 'Banco / QuickPay' : esLink ? 'Link de pago' : 'Cobro con tarjeta'}
-          detalle={`${DOCUMENTOS[ticket.documento].nombre} · ${formatCurrency(pedido.amount)}`}
-          etiqueta={esLink ? 'Cancelar el link' : 'Cancelar el cobro'}
-          alVolver={pasarela.cancelar}
-        />
-        {esLink ? (
-          <LinkDelCobro
-            cobro={cobro}
-            pasarela={pasarela}
-            link={link}
-            despues={puedeQuedarPorCobrar({
-              ...venta,
-              total: pedido.amount,
-              rail,
-              // Until the backend has answered, the buyer that it was sent.
-              identificado: !!pedido.receptor && creado?.receptorGuardado !== false,
-            })}
-            promesa="la factura sale sola por el total de la venta"
-            alMostrarQr={() => setPideLink(false)}
-          />
-        ) : (
+    <>
+      <MarcoDelCobro
+        cobro={cobro}
+        pasarela={pasarela}
+        venta={{ documento: ticket.documento, dividido: !!parte, mesa: !!ticket.mesa }}
+        comoLink={comoLink}
+        titulo={delBanco ? 'Banco / QuickPay' : 'Cobro con tarjeta'}
+        detalle={`${DOCUMENTOS[ticket.documento].nombre} · ${formatCurrency(pedido.amount)}`}
+        promesa="la factura sale sola por el total de la venta"
+      >
+        {({ mandale }) => (
           <>
             <View style={e.centro}>
               {!!parte && <Pastilla style={e.pastilla}>{`${parte} — pago dividido`}</Pastilla>}
@@ -90,9 +67,7 @@ export function VistaDelCobro({ cobro, pasarela, ticket, parte, comoLink = false
                   ? 'La factura sale en cuanto entra el pago.'
                   : 'Al pagar, Wompi nos da su correo y la factura le llega sola.'}
               </Aviso>
-              {seManda && !!creado?.urlEnlace && (
-                <MandaleElLink onPress={() => setPideLink(true)} />
-              )}
+              {mandale}
               <View>
                 <Boton
                   variante="texto"
@@ -110,9 +85,9 @@ export function VistaDelCobro({ cobro, pasarela, ticket, parte, comoLink = false
             </View>
           </>
         )}
-      </Cuerpo>
+      </MarcoDelCobro>
       {explicando && <HojaDeLoQueVe alCerrar={() => setExplicando(false)} />}
-    </Cubierta>
+    </>
   );
 }
 
