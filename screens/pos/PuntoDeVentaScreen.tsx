@@ -65,6 +65,12 @@ export function PuntoDeVentaScreen(props: PropsDe<'PuntoDeVenta'>) {
     alCargarMesa: () => setAbierta('ticket'),
   });
   useEffect(() => vaciarAlEmitir(ticketVivo), [ticketVivo]);
+  // Its document may go out from another phone: the sheets that were charging it close with the ticket.
+  // biome-ignore lint/correctness/useExhaustiveDependencies: once a sale.
+  useEffect(
+    () => setAbierta((una) => (typeof una === 'object' && una && 'paso' in una ? null : una)),
+    [ticket.dteId],
+  );
   useCuentaEnCaja(ticket.mesa?.cuentaId);
   const aPuntoDeCobrar = abierta !== null;
   useEffect(() => void (aPuntoDeCobrar && traerLaEmision()), [aPuntoDeCobrar]);
