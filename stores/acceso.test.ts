@@ -20,10 +20,18 @@ async function cargarTiendas() {
     ]);
   const { vaciarLaMemoria } = await import('./vaciarLaMemoria');
   const { vigilarEstaSesion } = await import('@/lib/sesion/vigilante');
+  const { useInvitacionesStore } = await import('./useInvitacionesStore');
   const { supabase } = await import('@/lib/api/supabase');
   initializeAuthListener();
   vigilarEstaSesion(vaciarLaMemoria, () => useProfileStore.getState().profile?.id);
-  return { useAuthStore, useProfileStore, useCashierStore, vaciarLaMemoria, supabase };
+  return {
+    useAuthStore,
+    useProfileStore,
+    useInvitacionesStore,
+    useCashierStore,
+    vaciarLaMemoria,
+    supabase,
+  };
 }
 
 beforeAll(async () => {
@@ -39,6 +47,7 @@ beforeEach(() => {
 
 const acceso = () => tiendas.useAuthStore.getState();
 const perfil = () => tiendas.useProfileStore.getState();
+const invitaciones = () => tiendas.useInvitacionesStore.getState().invitaciones;
 
 async function entrar(correo: string) {
   await acceso().sendOTPCorreo(` ${correo.toUpperCase()} `);
@@ -183,8 +192,9 @@ test('an invitation is taken up by its address and a yes, never by its phone num
 
   const luis = await entrar('luis@ejemplo.test');
   await perfil().loadProfile(luis);
-  expect(perfil()).toMatchObject({ company: null, invitaciones: [{ rol: 'supervisor' }] });
-  await unirse(perfil().invitaciones[0]!.id, luis);
+  expect(perfil()).toMatchObject({ company: null });
+  expect(invitaciones()).toMatchObject([{ rol: 'supervisor' }]);
+  await unirse(invitaciones()[0]!.id, luis);
   expect(perfil()).toMatchObject({
     company: { id: empresa },
     companyUserRole: 'employee',
@@ -206,7 +216,7 @@ test('whom two businesses invite joins the chosen one, and no second', async () 
   const eva = await entrar('eva@e.test');
   await perfil().loadProfile(eva);
   expect(perfil()).toMatchObject({ company: null, companyUserRecord: null });
-  const [ultima, primera] = perfil().invitaciones;
+  const [ultima, primera] = invitaciones();
   expect(ultima).toMatchObject({ correo_del_dueno: 'nadie@ejemplo.test' });
   await unirse(primera!.id, eva);
   await unirse(ultima!.id, eva);

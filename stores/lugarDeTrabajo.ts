@@ -1,12 +1,13 @@
 import { localDelDinero } from '@/lib/fiscal/emisor/localDelDinero';
+import { useLocationStore } from './useLocationStore';
 import { useProfileStore } from './useProfileStore';
 
 /** The place that this person's sales, cash and closes belong to; `explicito` when one was named. */
 export function lugarDeTrabajo(explicito?: string | null): string | null {
-  const { companyUserRecord, selectedLocationId, locations } = useProfileStore.getState();
+  const { selectedLocationId, locations } = useLocationStore.getState();
   return localDelDinero({
     explicito,
-    asignados: companyUserRecord?.assigned_locations,
+    asignados: useProfileStore.getState().companyUserRecord?.assigned_locations,
     seleccionado: selectedLocationId,
     activos: locations,
   });

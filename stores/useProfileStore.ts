@@ -1,5 +1,5 @@
 import { type EstadoDelCertificado, getCertificateStatus } from '@/lib/api/certificado';
-import type { Empresa, Lugar, Miembro, PasoDeEntrada, Perfil } from '@/lib/api/filas';
+import type { Empresa, Miembro, PasoDeEntrada, Perfil } from '@/lib/api/filas';
 import { mensajeDe } from '@/lib/api/respuestas';
 import { subirImagen } from '@/lib/api/subirImagen';
 import { precargarVistas } from '@/lib/db/vistas';
@@ -8,6 +8,8 @@ import { setSentryUser } from '@/lib/sentry';
 import { crearTienda } from './crearTienda';
 import { perdioSuNegocio } from './negocioConocido';
 import * as servidor from './servidorDePerfil';
+import { useInvitacionesStore } from './useInvitacionesStore';
+import { useLocationStore } from './useLocationStore';
 import { mismaMemoria, publicadorDe } from './vaciarLaMemoria';
 
 export interface Completitud {
@@ -31,19 +33,12 @@ interface ProfileState {
   companyUserRole: 'owner' | 'employee' | null;
   /** The business that this phone last knew of is no longer theirs. */
   sinNegocio: boolean;
-  /** Teams that ask for somebody who has no company yet. */
-  invitaciones: servidor.Invitacion[];
-  /** The company's active places, the main one first. */
-  locations: Lugar[];
-  selectedLocationId: string | null;
 
   loadCompanyUserRecord(userId: string): Promise<void>;
   /** Throws, so that the caller can react. */
   loadProfile(userId: string): Promise<void>;
   /** False: the person has lost the business that was loaded. */
   loadCompany(): Promise<boolean>;
-  loadLocations(): Promise<void>;
-  setSelectedLocation(id: string | null): void;
   updateProfile(cambios: Partial<Perfil>): Promise<void>;
   updateOnboardingStep(paso: PasoDeEntrada): Promise<void>;
   completeOnboarding(): Promise<void>;
@@ -127,9 +122,6 @@ export const useProfileStore = crearTienda<ProfileState>((set, get, tienda) => {
     companyUserRecord: null,
     companyUserRole: null,
     sinNegocio: false,
-    invitaciones: [],
-    locations: [],
-    selectedLocationId: null,
 
     loadCompanyUserRecord: async (userId) => {
       const publicar = publicadorDe(set);
@@ -151,20 +143,21 @@ export const useProfileStore = crearTienda<ProfileState>((set, get, tienda) => {
         'Error al cargar el perfil',
         async (publicar) => {
           const sigue = mismaMemoria();
-          const [profile, pertenencia] = await Promise.all([
+          const [profile, suya] = await Promise.all([
             servidor.leerOCrearPerfil(userId),
             pertenenciaDe(userId),
             precargarVistas(userId),
           ]);
+          const { invitaciones = [], ...pertenencia } = suya;
           const { company, companyUserRole } = pertenencia;
           const sinNegocio = await perdioSuNegocio(userId, !!company);
           const anterior = get().companyUserRecord;
           // A row of another team names places that are not of this company.
           const deOtra = company && anterior?.company_id !== company.id;
+          if (sigue()) useInvitacionesStore.setState({ invitaciones });
           publicar({
             profile,
             companyUserRecord: deOtra ? null : anterior,
-            invitaciones: [],
             sinNegocio,
             ...pertenencia,
             loading: false,
@@ -172,7 +165,7 @@ export const useProfileStore = crearTienda<ProfileState>((set, get, tienda) => {
           if (!company || !sigue()) return;
           setSentryUser(profile.id, company.id);
           identifyUser(profile.id, company.id, companyUserRole, company.legal_name);
-          get().loadLocations();
+          useLocationStore.getState().loadLocations(company.id);
         },
         true,
       ),
@@ -190,30 +183,12 @@ export const useProfileStore = crearTienda<ProfileState>((set, get, tienda) => {
         // Forms that are open begin from this record: it is replaced only by another one.
         const cambio = JSON.stringify(company) !== JSON.stringify(get().company);
         if (cambio && antes === cambiosDeEmpresa) publicar({ company });
-        await get().loadLocations();
+        await useLocationStore.getState().loadLocations(company.id);
       } catch (error) {
         console.warn('No se recargó la empresa:', error);
       }
       return true;
     },
-
-    loadLocations: async () => {
-      const { company } = get();
-      if (!company) return;
-      const publicar = publicadorDe(set);
-      try {
-        const locations = (await servidor.leerLugares(company.id)) ?? [];
-        const elegido =
-          locations.find(({ id }) => id === get().selectedLocationId) ??
-          locations.find((lugar) => lugar.is_main) ??
-          locations[0];
-        publicar({ locations, selectedLocationId: elegido?.id ?? null });
-      } catch (error) {
-        console.warn('No se leyeron los lugares:', error);
-      }
-    },
-
-    setSelectedLocation: (selectedLocationId) => set({ selectedLocationId }),
 
     updateProfile: async (cambios) => {
       const { profile } = get();
@@ -295,6 +270,10 @@ export const useProfileStore = crearTienda<ProfileState>((set, get, tienda) => {
       return completitudDe(company, await getCertificateStatus(company.id));
     },
 
-    clearProfile: () => set(tienda.getInitialState(), true),
+    clearProfile: () => {
+      set(tienda.getInitialState(), true);
+      useLocationStore.setState(useLocationStore.getInitialState(), true);
+      useInvitacionesStore.setState({ invitaciones: [] });
+    },
   };
 });

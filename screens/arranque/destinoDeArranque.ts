@@ -1,6 +1,7 @@
 import { type DestinoDeIngreso, destinoDeIngreso } from '@/lib/sesion/destinoDeIngreso';
 import { expulsarDeLaApp, SIN_NEGOCIO } from '@/lib/sesion/vigilante';
 import { useAuthStore } from '@/stores/useAuthStore';
+import { useInvitacionesStore } from '@/stores/useInvitacionesStore';
 import { useProfileStore } from '@/stores/useProfileStore';
 
 export interface Arranque {
@@ -24,9 +25,10 @@ export async function destinoDeArranque(): Promise<Arranque | null> {
     console.warn('No se pudo cargar la cuenta al abrir; se reintenta:', error);
     return null;
   }
-  const { profile, company, companyUserRole, invitaciones, sinNegocio, checkProfileCompletion } =
+  const { profile, company, companyUserRole, sinNegocio, checkProfileCompletion } =
     useProfileStore.getState();
   if (!profile) return null;
+  const { invitaciones } = useInvitacionesStore.getState();
   if (sinNegocio && !invitaciones.length) {
     await expulsarDeLaApp(SIN_NEGOCIO);
     return { destino: 'Welcome' };

@@ -4,6 +4,7 @@ import { showAlert } from '@/lib/device/showAlert';
 import { useAccion } from '@/lib/hooks/useAccion';
 import type { PropsDe } from '@/lib/navegacion';
 import { aceptarInvitacion, rechazarInvitaciones } from '@/stores/servidorDePerfil';
+import { useInvitacionesStore } from '@/stores/useInvitacionesStore';
 import { useProfileStore } from '@/stores/useProfileStore';
 import {
   Ayuda,
@@ -24,7 +25,9 @@ export function InvitacionScreen({ navigation, route }: PropsDe<'Invitacion'>) {
   const prefillEmail = route.params?.prefillEmail;
   const usuario = useProfileStore((s) => s.profile?.id);
   // As they were on opening: the store lets go of them before this screen has left.
-  const [invitaciones, setInvitaciones] = useState(() => useProfileStore.getState().invitaciones);
+  const [invitaciones, setInvitaciones] = useState(
+    () => useInvitacionesStore.getState().invitaciones,
+  );
   const [marcada, setMarcada] = useState<string>();
   const varias = invitaciones.length > 1;
   const elegida = varias ? invitaciones.find(({ id }) => id === marcada) : invitaciones[0];
@@ -37,7 +40,7 @@ export function InvitacionScreen({ navigation, route }: PropsDe<'Invitacion'>) {
     },
     {
       alTerminar: (destino) => {
-        if (destino === 'Invitacion') setInvitaciones(useProfileStore.getState().invitaciones);
+        if (destino === 'Invitacion') setInvitaciones(useInvitacionesStore.getState().invitaciones);
         else navigation.reset({ index: 0, routes: [{ name: destino }] });
         if (destino !== 'Home')
           showAlert('Esa invitación ya no está', 'Pide a tu negocio que te agregue otra vez.');

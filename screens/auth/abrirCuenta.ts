@@ -1,5 +1,6 @@
 import { destinoDeIngreso } from '@/lib/sesion/destinoDeIngreso';
 import { useAuthStore } from '@/stores/useAuthStore';
+import { useInvitacionesStore } from '@/stores/useInvitacionesStore';
 import { useProfileStore } from '@/stores/useProfileStore';
 import { guardarCorreoDelMiembro } from './servidor';
 
@@ -9,7 +10,7 @@ export async function abrirCuenta(correoDelMiembro?: string) {
   if (!session) throw new Error('No hay sesión.');
   const { loadProfile, updateProfile } = useProfileStore.getState();
   await loadProfile(session.user.id);
-  const { profile, company, companyUserRole, invitaciones } = useProfileStore.getState();
+  const { profile, company, companyUserRole } = useProfileStore.getState();
   if (!profile) throw new Error('No hay perfil.');
   const esEmpleado = companyUserRole === 'employee';
   const enEquipo = esEmpleado && !!company;
@@ -22,7 +23,7 @@ export async function abrirCuenta(correoDelMiembro?: string) {
     hayPerfil: true,
     hayEmpresa: !!company,
     esEmpleado,
-    hayInvitacion: invitaciones.length > 0,
+    hayInvitacion: useInvitacionesStore.getState().invitaciones.length > 0,
     mhCompleto: profile.onboarding_completed,
   });
   console.log(`[ingreso] ${destino}: ${porQue}`);

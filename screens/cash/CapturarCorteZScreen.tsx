@@ -8,6 +8,7 @@ import type { PropsDe } from '@/lib/navegacion';
 import { diaSV } from '@/lib/utils/fechas/diaSV';
 import { textoONull } from '@/lib/utils/texto/textoONull';
 import { lugarDeTrabajo } from '@/stores/lugarDeTrabajo';
+import { useLocationStore } from '@/stores/useLocationStore';
 import { useProfileStore } from '@/stores/useProfileStore';
 import { Boton, Cab, Campo, Chip, Chips, Cuerpo, Pantalla, Pie, Sec } from '@/ui';
 import { SobreElTeclado } from '@/ui/hojas/SobreElTeclado';
@@ -32,7 +33,7 @@ function textoDelBoton({ bloqueado, incompleto, veredicto }: Examen): string {
 /** Turns a register's printed Z report into a cut of the book, checked while it is typed. */
 export function CapturarCorteZScreen({ navigation }: PropsDe<'CapturarCorteZ'>) {
   const empresaId = useProfileStore((s) => s.company?.id);
-  const lugares = useProfileStore((s) => s.locations);
+  const lugares = useLocationStore((s) => s.locations);
   const hoy = diaSV(Date.now());
   const [elegido, setElegido] = useState<string>();
   const [escrito, setEscrito] = useState(() => enBlanco(hoy));

@@ -6,6 +6,7 @@ import { formatCurrency } from '@/lib/utils/dinero/formatCurrency';
 import { mesDeHoy, mesEnPalabras, nombreDelMes, otroMes } from '@/lib/utils/fechas/mes';
 import { contar } from '@/lib/utils/texto/contar';
 import { SelectorDeMes } from '@/screens/comunes/SelectorDeMes';
+import { useLocationStore } from '@/stores/useLocationStore';
 import { useProfileStore } from '@/stores/useProfileStore';
 import {
   Bajada,
@@ -48,7 +49,7 @@ const TEXTOS: TextosDelEnvio = {
 /** The monthly declaration of an authorised register's tickets. */
 export function ControlInternoScreen({ navigation, route }: PropsDe<'ControlInterno'>) {
   const empresa = useProfileStore((s) => s.company);
-  const lugares = useProfileStore((s) => s.locations);
+  const lugares = useLocationStore((s) => s.locations);
   const [mes, setMes] = useState(route.params?.mes ?? mesDeHoy);
   const { datos, cargando, error, recargar } = useCarga(
     async () => empresa && leerMesDeLaCaja(empresa, mes),

@@ -5,6 +5,7 @@ import type { PropsDe } from '@/lib/navegacion';
 import { formatCurrency } from '@/lib/utils/dinero/formatCurrency';
 import { mesDeHoy } from '@/lib/utils/fechas/mes';
 import { conMiles } from '@/lib/utils/texto/conMiles';
+import { useLocationStore } from '@/stores/useLocationStore';
 import { useProfileStore } from '@/stores/useProfileStore';
 import {
   Aviso,
@@ -54,7 +55,7 @@ function Resumen({ libro }: { libro: LibroDelMes }) {
 }
 
 function CabezaDeCadena({ caja, locationId, hayImposible, tiquetesSinDeclarar }: Cadena) {
-  const lugar = useProfileStore((s) => s.locations.find(({ id }) => id === locationId)?.name);
+  const lugar = useLocationStore((s) => s.locations.find(({ id }) => id === locationId)?.name);
   const estado = hayImposible ? (
     <Estado tono="mal">Rangos pisados</Estado>
   ) : tiquetesSinDeclarar > 0 ? (

@@ -4,6 +4,7 @@ import type { ScrollView } from 'react-native';
 import type { Cierre } from '@/lib/caja/cierre';
 import { diaSV } from '@/lib/utils/fechas/diaSV';
 import { lugarDeTrabajo } from '@/stores/lugarDeTrabajo';
+import { useLocationStore } from '@/stores/useLocationStore';
 import { useProfileStore } from '@/stores/useProfileStore';
 import { Aviso, Boton, Cab, Chico, Cuerpo, DosBotones, Mitad, Pantalla, Pasos, Pie } from '@/ui';
 import { SobreElTeclado } from '@/ui/hojas/SobreElTeclado';
@@ -39,7 +40,7 @@ interface Props {
 export function Asistente({ editCierre, alTerminar }: Props) {
   const navigation = useNavigation();
   const conRecibos = useProfileStore((s) => s.company?.fiscal_profile !== 'solo_dte');
-  const lugares = useProfileStore((s) => s.locations);
+  const lugares = useLocationStore((s) => s.locations);
   const hoy = diaSV(Date.now());
   const [escrito, cambiar] = useState(() => formularioDeCierre(editCierre, hoy, lugarDeTrabajo()));
   const [indice, setIndice] = useState(0);

@@ -1,3 +1,4 @@
+import { useLocationStore } from '@/stores/useLocationStore';
 import { useProfileStore } from '@/stores/useProfileStore';
 import { Ayuda, Campo, Chip, Chips, Sec } from '@/ui';
 
@@ -11,7 +12,7 @@ interface Props {
 
 /** Which day is closed, and which drawer. Whoever is assigned to a place closes that one. */
 export function DiaYCaja({ dia, lugar, alPedirDia, alElegirLugar }: Props) {
-  const lugares = useProfileStore((s) => s.locations);
+  const lugares = useLocationStore((s) => s.locations);
   const asignado = useProfileStore((s) => !!s.companyUserRecord?.assigned_locations?.length);
   return (
     <>

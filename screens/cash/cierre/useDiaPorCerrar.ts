@@ -1,6 +1,7 @@
 import { useMemo } from 'react';
 import { armarDiaDeCaja, filasDelLugar } from '@/lib/caja/armarDiaDeCaja';
 import { useCarga } from '@/lib/hooks/useCarga';
+import { useLocationStore } from '@/stores/useLocationStore';
 import { useProfileStore } from '@/stores/useProfileStore';
 import type { LoEscrito } from '../reglas/formularioDeCierre';
 import { leerDiaPorCerrar } from '../servidor';
@@ -10,7 +11,7 @@ export type DiaPorCerrar = ReturnType<typeof useDiaPorCerrar>;
 /** What the app knows of the chosen place's day, and the close that it has already. */
 export function useDiaPorCerrar({ fecha, lugar }: LoEscrito) {
   const empresa = useProfileStore((s) => s.company);
-  const hayLugares = useProfileStore((s) => s.locations.length > 0);
+  const hayLugares = useLocationStore((s) => s.locations.length > 0);
   const { datos, cargando, error, recargar } = useCarga(
     async () => empresa && leerDiaPorCerrar(empresa, fecha),
     [empresa?.id, fecha],

@@ -10,7 +10,8 @@ import { TIPO_OE_CONTROL_INTERNO } from '@/lib/fiscal/catalogos/operacionesEspec
 import { formatCurrency } from '@/lib/utils/dinero/formatCurrency';
 import { diaSV } from '@/lib/utils/fechas/diaSV';
 import { contar } from '@/lib/utils/texto/contar';
-import { useProfileStore } from '@/stores/useProfileStore';
+import { useLocationStore } from '@/stores/useLocationStore';
+
 import { Aviso, Bajada, Cab, Cargando, Cifra, Estado, NoCargo, Redondo } from '@/ui';
 import { AvisoDeBloqueo } from '../AvisoDeBloqueo';
 import { e } from '../estilos';
@@ -27,7 +28,7 @@ export function CabezaDelCierre({
   lectura: { cierre, dia, cargando, sinLeer, recargar },
   alEditar,
 }: Props) {
-  const lugares = useProfileStore((s) => s.locations);
+  const lugares = useLocationStore((s) => s.locations);
   const fecha = fechaDelDetalle(cierre.fecha, diaSV(Date.now()));
   const declarado = estaDeclarado(cierre);
   const evento = estadoDelEvento(cierre);

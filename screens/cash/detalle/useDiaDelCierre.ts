@@ -3,6 +3,7 @@ import { leerDiaDeCaja } from '@/lib/api/leerDiaDeCaja';
 import { armarDiaDeCaja, filasDelLugar } from '@/lib/caja/armarDiaDeCaja';
 import type { Cierre } from '@/lib/caja/cierre';
 import { useCarga } from '@/lib/hooks/useCarga';
+import { useLocationStore } from '@/stores/useLocationStore';
 import { useProfileStore } from '@/stores/useProfileStore';
 import { documentosDelDia } from '../reglas/documentosDelDia';
 import { leerCierre } from '../servidor';
@@ -10,7 +11,7 @@ import { leerCierre } from '../servidor';
 /** A close as it is stored now, and its place's day. While either cannot be read there is no day. */
 export function useDiaDelCierre(recibido: Cierre) {
   const empresaId = useProfileStore((s) => s.company?.id);
-  const hayLugares = useProfileStore((s) => s.locations.length > 0);
+  const hayLugares = useLocationStore((s) => s.locations.length > 0);
   const guardado = useCarga(() => leerCierre(recibido.id), [recibido.id]);
   const cierre = guardado.datos ?? recibido;
   const { fecha, location_id } = cierre;

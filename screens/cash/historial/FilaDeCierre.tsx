@@ -8,6 +8,7 @@ import {
 } from '@/lib/caja/cierre';
 import { formatCurrency } from '@/lib/utils/dinero/formatCurrency';
 import { contar } from '@/lib/utils/texto/contar';
+import { useLocationStore } from '@/stores/useLocationStore';
 import { useProfileStore } from '@/stores/useProfileStore';
 import { Fila } from '@/ui';
 import { fechaDelHistorial } from '../reglas/fechasDelCierre';
@@ -20,7 +21,7 @@ interface Props {
 }
 
 export function FilaDeCierre({ cierre, nombres, onPress }: Props) {
-  const lugares = useProfileStore((s) => s.locations);
+  const lugares = useLocationStore((s) => s.locations);
   const ownerId = useProfileStore((s) => s.company?.owner_id);
   // Only the owner's own phone knows the owner's name.
   const ownerNombre = useProfileStore(({ profile }) =>

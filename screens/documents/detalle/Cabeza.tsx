@@ -3,7 +3,8 @@ import { totalAPagar } from '@/lib/fiscal/documentos/cifrasDelDocumento';
 import { estaAnulado, estadoDelDocumento } from '@/lib/fiscal/documentos/estadosDelDocumento';
 import { registro, texto } from '@/lib/fiscal/documentos/lectura';
 import { conPuntos } from '@/lib/utils/texto/conPuntos';
-import { useProfileStore } from '@/stores/useProfileStore';
+import { useLocationStore } from '@/stores/useLocationStore';
+
 import { Chico, Cifra, Pastilla } from '@/ui';
 import { app, letra } from '@/ui/tokens';
 import { fechaDeEmision } from './enPalabras';
@@ -14,7 +15,7 @@ const CIFRA_LARGA = 100_000;
 /** Where the document stands, for how much, for whom and when. */
 export function Cabeza({ documento }: { documento: Documento }) {
   const { status, seal, client_name, dte_json, location_id } = documento;
-  const lugares = useProfileStore((s) => s.locations);
+  const lugares = useLocationStore((s) => s.locations);
   const lugar = lugares.length > 1 && lugares.find(({ id }) => id === location_id)?.name;
   const estado = estadoDelDocumento(status, status === 'accepted' && !seal ? 'lista' : 'detalle');
   const total = totalAPagar(documento);

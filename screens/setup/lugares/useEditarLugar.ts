@@ -1,5 +1,6 @@
 import { useState } from 'react';
 import type { Empresa } from '@/lib/api/filas';
+import { yaExiste } from '@/lib/api/respuestas';
 import { uuid } from '@/lib/device/azar';
 import { showAlert } from '@/lib/device/showAlert';
 import type { TipoEstablecimiento } from '@/lib/fiscal/catalogos/establecimientos';
@@ -69,7 +70,7 @@ export function useEditarLugar({
     {
       alTerminar,
       alFallar: (mensaje, error) =>
-        (error as { code?: string }).code === '23505'
+        yaExiste(error)
           ? showAlert(
               'Ese código ya está en uso',
               'Otra ubicación activa ya usa ese código, o ya tienes una casa matriz.',
