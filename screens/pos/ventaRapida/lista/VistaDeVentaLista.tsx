@@ -109,7 +109,9 @@ export function VistaDeVentaLista({ lista, pagada, efectivo, alOtraVenta }: Prop
               </Aviso>
             )}
             {!!venta.avisoTransitorio && (
-              <Aviso titulo="Va sin sello por ahora">{venta.avisoTransitorio}</Aviso>
+              <Aviso titulo={venta.sinFirma ? 'Todavía no la entregues' : 'Va sin sello por ahora'}>
+                {venta.avisoTransitorio}
+              </Aviso>
             )}
             {!!venta.avisoDeNumeracion && (
               <Aviso titulo="Salió con otro número">{venta.avisoDeNumeracion}</Aviso>
