@@ -93,9 +93,8 @@ async function sinConexionConHacienda(empresa: Empresa): Promise<Desenlace | nul
   await useProfileStore.getState().loadCompany();
   const { company } = useProfileStore.getState();
   if (!estaConectada(company)) return SIN_CREDENCIALES;
-  return ambienteDeLaEmpresa(company) === ambienteDeLaEmpresa(empresa)
-    ? null
-    : fallo('Tu negocio ya quedó conectado con Hacienda. Revisa la factura y envíala otra vez.');
+  const actual = ambienteDeLaEmpresa(company);
+  return actual === ambienteDeLaEmpresa(empresa) ? null : porOtroAmbiente(actual);
 }
 
 /** What the schema misses in the issuer is mended in the business's own form, not in the sale. */
