@@ -4,6 +4,7 @@ import { negocioQueEmite } from '@/backend/pruebas/negocioDePrueba';
 import { respaldoDePrueba } from '@/backend/pruebas/respaldoDePrueba';
 import { insertar } from '@/backend/seed/crear';
 import type { Fila } from '@/backend/server/base';
+import { azar } from '../builders/pruebas/alAzar';
 
 /**
  * A backend of one's own with a business that can issue, whose owner is signed in on the app's own
@@ -40,9 +41,9 @@ export function lineaQueSeCorta() {
   const directo = globalThis.fetch;
   let cortes: Corte[] = [];
   let ultima: RegExp | null = null;
-  let unaDeCada = Number.POSITIVE_INFINITY;
-  let pedidas = 0;
-  let perdidas = 0;
+  let unaDeCada = 0;
+  // By chance: on a line that fails in step, an attempt can lose the same request for ever.
+  const suerte = azar(8);
   let reparaciones = 0;
   vi.spyOn(globalThis, 'fetch').mockImplementation(async (recurso, opciones) => {
     const direccion = `${opciones?.method ?? 'GET'} ${String(recurso)}`;
@@ -60,12 +61,8 @@ export function lineaQueSeCorta() {
       const respuesta = await directo(recurso, opciones);
       // Between the backend and its simulators no line is cut.
       const esDelTelefono = /\/(rest|functions)\/v1\//.test(direccion);
-      // Out of step: in an attempt of as many requests the same one would be lost for ever.
-      if (esDelTelefono && ++pedidas >= unaDeCada + (perdidas % 3)) {
-        pedidas = 0;
-        perdidas += 1;
+      if (esDelTelefono && unaDeCada && suerte(unaDeCada) === 0)
         throw new TypeError('fetch failed');
-      }
       return respuesta;
     }
     corte.veces -= 1;
@@ -87,7 +84,7 @@ export function lineaQueSeCorta() {
       reparaciones += 1;
       cortes = [];
       ultima = null;
-      unaDeCada = Number.POSITIVE_INFINITY;
+      unaDeCada = 0;
     },
   };
 }
