@@ -27,6 +27,8 @@ export default defineConfig({
   test: {
     setupFiles: ['./vitest.preparar.ts'],
     testTimeout: 60_000,
+    // What somebody else stores a moment later may take its time on a busy machine.
+    expect: { poll: { timeout: 15_000 } },
     hookTimeout: 180_000,
     projects: [
       {

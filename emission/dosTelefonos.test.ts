@@ -61,19 +61,15 @@ test.each([
     const [uno, otro] = await Promise.all([enviar(), enviar()]);
     expect([uno, otro]).toMatchObject([{ success: true }, { controlNumber: uno.controlNumber }]);
     expect(await numeros()).toBe(antes + ocupados + 1);
-    await vi.waitFor(async () =>
-      expect(await sql('select amount from payments where dte_id = $1', solicitud.dteId)).toEqual([
-        { amount: 28.25 },
-      ]),
-    );
-    const existencias = 'select stock from products where id = $1';
-    await vi.waitFor(async () =>
-      expect(await sql(existencias, producto.id)).toEqual([{ stock: 7 }]),
-    );
+    await expect
+      .poll(() => sql('select amount from payments where dte_id = $1', solicitud.dteId))
+      .toEqual([{ amount: 28.25 }]);
+    const existencias = () => sql('select stock from products where id = $1', producto.id);
+    await expect.poll(existencias).toEqual([{ stock: 7 }]);
     // And if somebody presses again tomorrow.
     await createAndSubmitInvoice(solicitud);
     await new Promise((listo) => setTimeout(listo, 200));
-    expect(await sql(existencias, producto.id)).toEqual([{ stock: 7 }]);
+    expect(await existencias()).toEqual([{ stock: 7 }]);
   },
 );
 
@@ -101,9 +97,11 @@ test('while answers get lost, each sale ends as one document, with numbers in a 
   const ids = ventas.map(({ dteId }) => dteId);
   linea.perderUnaDeCada(8);
   await Promise.all(
-    ventas.map(async (venta) => {
-      while (!(await createAndSubmitInvoice(venta)).success);
-    }),
+    ventas.map((venta) =>
+      expect
+        .poll(() => createAndSubmitInvoice(venta), { timeout: 45_000 })
+        .toMatchObject({ success: true }),
+    ),
   );
   linea.reparar();
 
@@ -113,14 +111,14 @@ test('while answers get lost, each sale ends as one document, with numbers in a 
     ids,
   );
   expect(numeros.map(({ n }) => n)).toEqual(ventas.map((_, i) => (antes[0]?.n ?? 0) + i + 1));
-  await vi.waitFor(async () =>
-    expect(
-      await sql(
+  await expect
+    .poll(() =>
+      sql(
         `select stock, (select sum(amount) from payments where dte_id = any ($2)) as cobrado
            from products where id = $1`,
         producto.id,
         ids,
       ),
-    ).toEqual([{ stock: 60, cobrado: 452 }]),
-  );
+    )
+    .toEqual([{ stock: 60, cobrado: 452 }]);
 }, 60_000);

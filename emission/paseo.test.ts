@@ -297,15 +297,11 @@ test.each(semillas)(
       await PASOS[que]!(venta, azar, ventas);
     }
     await asentar(ventas);
-    let malas: string[] = [];
     // Nobody waits for stock and money to be noted.
-    for (let vez = 0; vez < 20; vez += 1) {
-      malas = (await Promise.all(ventas.map(revisar))).flat();
-      if (!malas.length) break;
-      await new Promise((listo) => setTimeout(listo, 100));
-    }
-    const numeros = (await revisarNumeros()).filter((mala) => !antes.includes(mala));
-    expect([...fallos, ...malas, ...numeros]).toEqual([]);
+    await expect
+      .poll(async () => [...fallos, ...(await Promise.all(ventas.map(revisar))).flat()])
+      .toEqual([]);
+    expect((await revisarNumeros()).filter((mala) => !antes.includes(mala))).toEqual([]);
   },
   120_000,
 );

@@ -304,7 +304,7 @@ async function asentar(ventas: Venta[]) {
       `select id from payment_intents where status = 'paid' and dte_id is null and atendido_en is null`,
     );
   // The server's own pass may have the business's turn just now.
-  await expect.poll(olvidados, { timeout: 15_000 }).toEqual([]);
+  await expect.poll(olvidados).toEqual([]);
   await paseo.cerrarContingencia();
   for (const { id } of ventas)
     for (let vez = 0; vez < 2; vez += 1) await emision.submitDraftInvoiceToMH(id, empresa);
@@ -392,9 +392,7 @@ test.each(semillas)(
       await PASOS[azar.unoDe(Object.keys(PASOS))]!(azar.unoDe(ventas), azar);
     await asentar(ventas);
     // Nobody waits for stock and money to be noted.
-    await expect
-      .poll(async () => (await Promise.all(ventas.map(revisar))).flat(), { timeout: 5000 })
-      .toEqual([]);
+    await expect.poll(async () => (await Promise.all(ventas.map(revisar))).flat()).toEqual([]);
     expect((await paseo.revisarNumeros()).filter((mala) => !antes.includes(mala))).toEqual([]);
   },
   120_000,

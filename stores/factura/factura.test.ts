@@ -82,10 +82,10 @@ describe('a sale is settled once its document is out', () => {
       exito: { invoiceId: dte_id, correoDestino: 'compras@example.com', avisoDeNumeracion: null },
     });
     expect(segundo).toBeNull();
-    await vi.waitFor(async () => expect(await existencias(cafe)).toBe(8));
-    await vi.waitFor(async () =>
-      expect(await pagosDe(dte_id)).toMatchObject([{ amount: 27.1, payment_method: '01' }]),
-    );
+    await expect.poll(() => existencias(cafe)).toBe(8);
+    await expect
+      .poll(() => pagosDe(dte_id))
+      .toMatchObject([{ amount: 27.1, payment_method: '01' }]);
     expect(await mundo.filaDe(dte_id)).toMatchObject({ status: 'accepted', total: 27.1 });
     expect(await tiendas.emitirBorrador()).toMatchObject({ clase: 'fallo' });
   });
@@ -109,9 +109,9 @@ describe('a sale is settled once its document is out', () => {
       channel: 'pos',
     });
     await tiendas.emitirBorrador();
-    await vi.waitFor(async () =>
-      expect((await pagosDe(dte_id)).map(({ id }) => id)).toEqual([...ids].sort()),
-    );
+    await expect
+      .poll(async () => (await pagosDe(dte_id)).map(({ id }) => id))
+      .toEqual([...ids].sort());
   });
 
   test.each([
@@ -125,7 +125,7 @@ describe('a sale is settled once its document is out', () => {
       ...cambios,
     });
     expect(await tiendas.emitirBorrador()).toMatchObject({ clase: 'lista' });
-    await vi.waitFor(async () => expect(await existencias(cafe)).toBe(tipo === '14' ? 10 : 8));
+    await expect.poll(() => existencias(cafe)).toBe(tipo === '14' ? 10 : 8);
     expect(await pagosDe(dte_id)).toEqual([]);
   });
 });
@@ -158,8 +158,8 @@ test('without a certificate the draft is kept, and issued whole once there is on
     receptor: { direccion: { complemento: 'Avenida España 5' }, nrc: '987654' },
     resumen: { totalPagar: total },
   });
-  await vi.waitFor(async () => expect(await existencias(cafe)).toBe(8));
-  await vi.waitFor(async () => expect(await pagosDe(dte_id)).toMatchObject([{ amount: total }]));
+  await expect.poll(() => existencias(cafe)).toBe(8);
+  await expect.poll(() => pagosDe(dte_id)).toMatchObject([{ amount: total }]);
 });
 
 test('a draft whose document is out with another payment ends there, and says so', async () => {
@@ -238,8 +238,8 @@ test('a refused document comes back whole, and its correction is settled as the 
   });
   expect(factura().correctionOfDteId).toBeNull();
   expect(await mundo.filaDe(borrador.dte_id)).toMatchObject({ status: 'accepted', total });
-  await vi.waitFor(async () => expect(await existencias(cafe)).toBe(8));
-  await vi.waitFor(async () => expect(await pagosDe(borrador.dte_id)).toHaveLength(1));
+  await expect.poll(() => existencias(cafe)).toBe(8);
+  await expect.poll(() => pagosDe(borrador.dte_id)).toHaveLength(1);
 });
 
 test('refused after the client took it along, it is sent at once and settled no second time', async () => {
@@ -247,7 +247,7 @@ test('refused after the client took it along, it is sent at once and settled no 
   const { dte_id } = componer('01', cafe);
   await mundo.hacienda({ modo: 'sin_respuesta' });
   expect(await tiendas.emitirBorrador()).toMatchObject({ clase: 'lista' });
-  await vi.waitFor(async () => expect(await existencias(cafe)).toBe(8));
+  await expect.poll(() => existencias(cafe)).toBe(8);
 
   const { submitDraftInvoiceToMH } = await import('@/emission');
   await mundo.sql('delete from simulador.hacienda');

@@ -86,14 +86,14 @@ async function hastaVaciar() {
     pasar().then(() =>
       sql(`select id from privado.buzon where toca_en is not null or texto <> ''`),
     );
-  await expect.poll(esperan, { timeout: 15_000 }).toEqual([]);
+  await expect.poll(esperan).toEqual([]);
 }
 
 test('a sign-in code leaves by itself, and is not kept', async () => {
   const body = JSON.stringify({ email: 'ana@q.test' });
   await fetch(`${respaldo.url}/auth/v1/otp`, { method: 'POST', body });
   await expect
-    .poll(() => entregadosA('ana@q.test'), { timeout: 15_000 })
+    .poll(() => entregadosA('ana@q.test'))
     .toMatchObject([{ from: 'hola@q.test', text: expect.stringMatching(/\d{6}/) }]);
   await hastaVaciar();
 });
@@ -143,7 +143,7 @@ test('services that are down lose nothing', async () => {
   await aviso('luego');
   const fallidos = () =>
     pasar().then(() => sql(`select from privado.buzon where para like 'luego%' and intentos > 1`));
-  await expect.poll(fallidos, { timeout: 15_000 }).toHaveLength(2);
+  await expect.poll(fallidos).toHaveLength(2);
   await once(servicios.listen(puerto, '127.0.0.1'), 'listening');
   await hastaVaciar();
   expect([entregadosA('luego@q.test').length, entregadosA('luego').length]).toEqual([1, 1]);

@@ -1,5 +1,5 @@
 import { randomUUID } from 'node:crypto';
-import { afterAll, beforeAll, beforeEach, expect, test, vi } from 'vitest';
+import { afterAll, beforeAll, beforeEach, expect, test } from 'vitest';
 import { type NegocioQueEmite, negocioQueEmite } from '@/backend/pruebas/negocioDePrueba';
 import { type Respaldo, respaldoDePrueba } from '@/backend/pruebas/respaldoDePrueba';
 import { insertar } from '@/backend/seed/crear';
@@ -195,7 +195,7 @@ test('only what the book says right now is declared, each authorised range apart
     expect(await declarar(items)).toEqual(cambio);
 
   // Voided on another phone while the owner was reading.
-  await regla('evento', 'acepta', { demora_ms: 500 });
+  await regla('evento', 'acepta', { demora_ms: 1500 });
   const anular = (cual: string) =>
     negocio.duena.cliente.rpc('anular_fsv', { p_fsv_id: cual, p_motivo: 'Se cobró dos veces' });
   expect((await anular(id)).data).toMatchObject({ requiere_correccion: false });
@@ -208,9 +208,7 @@ test('only what the book says right now is declared, each authorised range apart
     [negocio.empresa.id],
   );
   const enCamino = 'select from privado.eventos_enviados where company_id = $1';
-  await vi.waitFor(async () =>
-    expect(await respaldo.base.consulta(enCamino, [negocio.empresa.id])).toHaveLength(1),
-  );
+  await expect.poll(() => respaldo.base.consulta(enCamino, [negocio.empresa.id])).toHaveLength(1);
   expect((await anular(primera!.id)).error?.message).toContain('se está declarando');
   expect(await declarando).toMatchObject({ success: true });
   expect((await anular(primera!.id)).data).toMatchObject({ requiere_correccion: true });

@@ -1,4 +1,4 @@
-import { afterAll, beforeAll, beforeEach, expect, test, vi } from 'vitest';
+import { afterAll, beforeAll, beforeEach, expect, test } from 'vitest';
 import {
   type DocumentoDePrueba,
   documentoFirmado,
@@ -239,11 +239,11 @@ test('a few days past the last one the authority decides on an invalidation', as
 
 test('a second press while the authority takes its time leaves the first one standing', async () => {
   const documento = await sellado('01');
-  await insertar(respaldo.base, 'simulador.hacienda', { para: 'evento', demora_ms: 700 });
+  await insertar(respaldo.base, 'simulador.hacienda', { para: 'evento', demora_ms: 1500 });
   const primera = anular(documento);
-  await vi.waitFor(async () =>
-    expect(await respaldo.base.consulta('select from privado.eventos_enviados')).toHaveLength(1),
-  );
+  await expect
+    .poll(() => respaldo.base.consulta('select from privado.eventos_enviados'))
+    .toHaveLength(1);
   expect((await anular(documento)).error).toContain('Ya se está registrando otro cambio');
   expect(await primera).toEqual({ success: true });
   expect(await eventosDe(documento)).toMatchObject([{ status: 'accepted' }]);

@@ -75,7 +75,7 @@ test('the welcome comes once, also when it is asked for twice at once', async ()
         `select from pg_stat_activity where datname = current_database() and wait_event_type = 'Lock'`,
       );
     };
-    await expect.poll(esperan, { timeout: 15_000 }).toHaveLength(2);
+    await expect.poll(esperan).toHaveLength(2);
     return enCurso;
   });
   await Promise.all(pedidos);
@@ -93,5 +93,5 @@ test('after the database dropped every connection, requests and notifications go
       where datname = current_database() and usename = current_user and pid <> pg_backend_pid()`,
   );
   const avisar = () => base.consulta(`select pg_notify('canal', 'sigue')`).then(() => oidos[0]);
-  await expect.poll(avisar, { timeout: 15_000 }).toBe('sigue');
+  await expect.poll(avisar).toBe('sigue');
 });
