@@ -277,9 +277,10 @@ begin
   if coalesce(contenido ->> 'metodoPago', '01') <> all ('{01,02,03,04,05,08,09,11,12,13,14,99}') then
     raise exception 'Esa forma de pago no existe.' using errcode = '22023';
   end if;
-  -- A day's play for a sale across midnight. A repeated request gets its receipt whenever it comes.
-  if dia not between privado.dia_sv(now()) - 1 and privado.dia_sv(now()) + 1 and not exists (
-    select from public.fsv_documentos where company_id = company and solicitud_id = solicitud) then
+  -- A day's play for a sale across midnight, unless its month went to the authority without it. A
+  -- repeated request gets its receipt whenever it comes.
+  if (dia not between privado.dia_sv(now()) - 1 and privado.dia_sv(now()) + 1 or privado.mes_declarado(company, dia))
+    and not exists (select from public.fsv_documentos where company_id = company and solicitud_id = solicitud) then
     raise exception 'fecha_lejana: Una Factura Simplificada lleva la fecha de hoy.' using errcode = '22023';
   end if;
 end $$;

@@ -95,12 +95,28 @@ with simplificadas as (
 insert into privado.meses (company_id, ambiente, mes, debito)
 select company_id, 'fsv', mes, sum(iva) from simplificadas group by 1, 3;
 
+-- What is on its way to the authority was read from the book: nothing of it may change until its
+-- outcome is known.
+create function privado.mes_declarandose(negocio uuid, dia date) returns boolean language sql stable as $$
+  select exists (select from privado.turnos
+              where clave = 'declaracion:' || negocio || ':' || declaracion and vence > now())
+      or exists (select from privado.eventos_enviados where company_id = negocio and asunto = declaracion)
+    from (select mh_environment || ':02:' || to_char(dia, 'YYYY-MM') as declaracion
+            from public.companies where id = negocio) c
+$$;
+
+-- A month's book goes whole and once: whatever is dated into it afterwards would never be declared.
+create function privado.mes_declarado(negocio uuid, dia date) returns boolean language sql stable as $$
+  select privado.mes_declarandose(negocio, dia) or exists (
+    select from public.dte_events e join public.companies c on c.id = e.company_id
+     where c.id = negocio and e.environment = c.mh_environment and e.event_type = '17'
+       and e.status = 'accepted' and e.tipo_documento = '02' and e.periodo = to_char(dia, 'YYYY-MM'))
+$$;
+
 create or replace function public.anular_fsv(p_fsv_id uuid, p_motivo text) returns json
 language plpgsql security definer set search_path = '' as $$
 declare
   hecho public.fsv_documentos;
-  ambiente text;
-  declaracion text;
 begin
   select * into hecho from public.fsv_documentos where id = p_fsv_id for update;
   perform privado.exigir_miembro(hecho.company_id);
@@ -112,15 +128,7 @@ begin
   elsif length(coalesce(btrim(p_motivo), '')) < 5 then
     raise exception 'Escribe por qué se anula. Es lo que vas a tener que poder explicar si te lo preguntan.'
       using errcode = 'P0001';
-  end if;
-
-  -- What is on its way to the authority was read from the book: nothing of it may change until its
-  -- outcome is known.
-  select mh_environment into ambiente from public.companies where id = hecho.company_id;
-  declaracion := ambiente || ':02:' || to_char(hecho.fecha_sv, 'YYYY-MM');
-  if exists (select from privado.turnos
-       where clave = 'declaracion:' || hecho.company_id || ':' || declaracion and vence > now())
-    or exists (select from privado.eventos_enviados where company_id = hecho.company_id and asunto = declaracion) then
+  elsif privado.mes_declarandose(hecho.company_id, hecho.fecha_sv) then
     raise exception 'El mes de esta Factura Simplificada se está declarando. Intenta de nuevo cuando Hacienda conteste.'
       using errcode = 'P0001';
   end if;
@@ -128,7 +136,8 @@ begin
   return json_build_object('correlativo', hecho.correlativo,
     -- What the tests' authority was told is nothing to correct in production.
     'requiere_correccion', exists (
-      select from public.dte_events where id = hecho.eoe_event_id and environment = ambiente));
+      select from public.dte_events e join public.companies c on c.id = e.company_id
+       where e.id = hecho.eoe_event_id and e.environment = c.mh_environment));
 end $$;
 
 -- Events whose answer was lost ---------------------------------------------------------------------

@@ -8,6 +8,7 @@ import { unaSolicitud } from '@/emission/builders/pruebas/ejemplos';
 import { construirDocumentoFSV } from '@/lib/fiscal/documentos/documentoFSV';
 import { CODIGOS_DTE, tiposDte } from '@/lib/fiscal/tiposDte';
 import { diaSV } from '@/lib/utils/fechas/diaSV';
+import { mesDeHoy } from '@/lib/utils/fechas/mes';
 
 let respaldo: Respaldo;
 let negocio: NegocioQueEmite;
@@ -102,7 +103,7 @@ test('a report of another business that names its code does not spoil it', async
   expect(await enviar(documento)).toMatchObject({ success: true });
 });
 
-test('a simplified invoice is stored with the total and the VAT that it shows, dated today', async () => {
+test('a simplified invoice is stored with the total and the VAT that it shows, dated today and in no declared month', async () => {
   const rango = { tipo_documento: '02', rango_desde: 1, rango_hasta: 9, siguiente: 1 };
   await insertar(respaldo.base, 'correlative_authorizations', { company_id, ...rango });
   const recibo = construirDocumentoFSV({ total: 11.3 });
@@ -126,6 +127,14 @@ test('a simplified invoice is stored with the total and the VAT that it shows, d
   }
   const p_solicitud = crypto.randomUUID();
   expect((await emitir({ p_solicitud })).data).toMatchObject({ correlativo: 1, total: 11.3 });
+  const declarado = {
+    event_type: '17',
+    event_code: 'X',
+    tipo_documento: '02',
+    periodo: mesDeHoy(),
+  };
+  await insertar(respaldo.base, 'dte_events', { company_id, status: 'accepted', ...declarado });
+  expect((await emitir({})).error?.message).toContain('fecha_lejana');
   expect((await emitir({ p_solicitud, p_fecha_sv: '2020-01-01' })).data).toMatchObject({
     correlativo: 1,
   });
