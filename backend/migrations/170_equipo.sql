@@ -62,6 +62,12 @@ begin
         and clock_in < new.clock_in + interval '16 hours') then
       raise exception 'Ya tienes un turno abierto.' using errcode = '23505';
     end if;
+    -- Out and in again at once: the same minutes don't count twice.
+    if not privado.dirijo(new.company_id) then
+      new.clock_in := greatest(new.clock_in, (select max(clock_out) from public.time_entries
+        where company_id = new.company_id and user_id = new.user_id and clock_out <= now()));
+      fila := new;
+    end if;
   end if;
   return fila;
 end $$;
@@ -85,20 +91,35 @@ language sql stable security definer set search_path = '' as $$
 $$;
 
 -- Months whose simplified invoices ("02") or register tickets ("97") the authority has not been told of.
-create function public.meses_sin_declarar() returns table (mes text, tipo text)
-language sql stable security definer set search_path = '' as $$
+create function privado.sin_declarar(negocio uuid) returns table (mes text, tipo text)
+language sql stable as $$
   select v.mes, v.tipo from (
     select to_char(fecha_sv, 'YYYY-MM') as mes, '02' as tipo from public.fsv_documentos
-     where company_id = privado.mi_negocio() and anulado_at is null group by 1
+     where company_id = negocio and anulado_at is null group by 1
     union select to_char(fecha, 'YYYY-MM'), '97' from public.cortes_z
-     where company_id = privado.mi_negocio() group by 1
+     where company_id = negocio group by 1
     union select to_char(fecha, 'YYYY-MM'), '97' from public.cierres_caja
-     where company_id = privado.mi_negocio() and tipo_documento = '97' group by 1) v
+     where company_id = negocio and tipo_documento = '97' group by 1) v
    where not exists (
      select from public.dte_events e join public.companies c on c.id = e.company_id
-      where c.id = privado.mi_negocio() and e.environment = c.mh_environment and e.event_type = '17'
+      where c.id = negocio and e.environment = c.mh_environment and e.event_type = '17'
         and e.status = 'accepted' and e.periodo = v.mes and e.tipo_documento = v.tipo)
    order by 1, 2
+$$;
+
+create function public.meses_sin_declarar() returns table (mes text, tipo text)
+language sql stable security definer set search_path = '' as $$
+  select * from privado.sin_declarar(privado.mi_negocio())
+$$;
+
+-- Thirty days later. But a month is declared once it has ended: with something to declare in the present
+-- one, the account stays until a week into the next.
+create function privado.cuando_se_borra(negocio uuid, pedida timestamptz) returns timestamptz
+language sql stable as $$
+  select greatest(pedida + interval '30 days', (
+    select (date_trunc('month', dia::timestamp) + interval '1 month 7 days 6 hours') at time zone 'UTC'
+      from privado.dia_sv(pedida) dia
+     where exists (select from privado.sin_declarar(negocio) where mes = to_char(dia, 'YYYY-MM'))))
 $$;
 
 -- What concerns money reaches an owner who is leaving too; only reminders end.

@@ -42,6 +42,11 @@ const REGLAS: readonly Regla[] = [
     texto: 'No hay conexión. Revisa tu internet e inténtalo de nuevo.',
   },
   {
+    si: /disco .*lleno/i,
+    texto:
+      'El disco donde Quintavela guarda los datos está lleno. Libera espacio e inténtalo de nuevo.',
+  },
+  {
     si: /hook|authorization token|unexpected_failure|internal|500|502|503|504|database error/i,
     texto: {
       enviar: 'No pudimos enviarte el código ahora mismo. Es cosa nuestra, no tuya.',

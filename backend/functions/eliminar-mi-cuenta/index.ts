@@ -36,7 +36,8 @@ export default async function eliminarMiCuenta(request: Request): Promise<Respon
     if (error) return rehusar(error);
     const [plan] = await tx.consulta<{ se_borra_el: string }>(
       `insert into privado.eliminaciones as e (user_id, company_id, se_borra_el)
-       values ($1, (select id from public.companies where owner_id = $1), now() + interval '30 days')
+       select u.id, c.id, privado.cuando_se_borra(c.id, now())
+         from auth.users u left join public.companies c on c.owner_id = u.id where u.id = $1
        on conflict (user_id) do update set se_borra_el = e.se_borra_el returning se_borra_el`,
       [quien.id],
     );

@@ -88,6 +88,21 @@ test('an employee’s marks are of this moment, and no shift is longer than 16 h
     if (respuesta instanceof RegExp) dicho.toMatch(respuesta);
     else dicho.toEqual(respuesta);
   }
+  // In and out, time and again: no minute is counted twice.
+  for (let vez = 0; vez < 3; vez++)
+    for (const texto of [
+      `insert into time_entries (company_id, user_id, clock_in)
+       values ('${n.empresa}', '${n.id(n.empleado)}', now() - interval '14 min')`,
+      `update time_entries set clock_out = now()
+        where clock_out is null and clock_in > now() - interval '15 min'`,
+    ])
+      await hacer(n.empleado, texto);
+  const [suma] = await n.base.consulta(
+    `select round(extract(epoch from sum(clock_out - clock_in)) / 60)::int as minutos
+       from time_entries where user_id = $1 and clock_in > now() - interval '15 min'`,
+    [n.id(n.empleado)],
+  );
+  expect(suma).toEqual({ minutos: 14 });
 });
 
 test('schedules are written by owner and supervisor', async () => {

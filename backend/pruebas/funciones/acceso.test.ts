@@ -113,6 +113,26 @@ test('the owner of a new business is welcomed once', async () => {
   expect(await cartasA('x@ejemplo.test')).toBe(0);
 });
 
+test('an account outlives the day from which its last month can be declared', async () => {
+  await insertar(servidor.base, 'fsv_documentos', {
+    company_id: n.empresa,
+    correlativo: 1,
+    total: 5,
+    fecha_sv: '2026-01-01',
+    documento: {},
+  });
+  const seBorra = async (pedida: string) => {
+    const [fila] = await servidor.base.consulta(
+      `select privado.dia_sv(privado.cuando_se_borra($1, $2))::text as el`,
+      [n.empresa, pedida],
+    );
+    return fila!.el;
+  };
+  expect(await seBorra('2026-01-01T22:00-06')).toBe('2026-02-08');
+  expect(await seBorra('2026-01-20T22:00-06')).toBe('2026-02-19');
+  expect(await seBorra('2026-03-01T22:00-06')).toBe('2026-03-31');
+});
+
 test('an account is scheduled for deletion with a code, and not while documents wait', async () => {
   const eliminar = (codigo: string) => llamar('eliminar-mi-cuenta', { codigo }, n.duena);
   const pedir = () => llamar('pedir-confirmacion', { operacion: 'eliminar_cuenta' }, n.duena);

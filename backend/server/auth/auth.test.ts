@@ -1,6 +1,7 @@
 import { request } from 'node:http';
 import { afterAll, beforeAll, describe, expect, test } from 'vitest';
 import { clienteDe, codigoPara, entrarComo } from '@/backend/pruebas/clienteDePrueba';
+import { mensajeDeAcceso } from '@/lib/otp/mensajeDeAcceso';
 import { arrancarServidor, type Servidor } from '../servidor';
 
 let servidor: Servidor;
@@ -26,6 +27,17 @@ describe('a code by mail', () => {
     expect(data.user).toMatchObject({ email: 'ana@ejemplo.test', phone: '' });
     const despues = await (await entrar('ana@ejemplo.test')).auth.getUser();
     expect(despues.data.user?.id).toBe(data.user?.id);
+  });
+
+  test('says that the disk is full where that keeps it from being sent', async () => {
+    await hacer(`create function public.lleno() returns trigger language plpgsql as
+      $$ begin raise exception 'could not extend file' using errcode = '53100'; end $$`);
+    await hacer(
+      'create trigger lleno before insert on auth.codigos execute function public.lleno()',
+    );
+    const { error } = await clienteDe(servidor).auth.signInWithOtp({ email: 'ana@ejemplo.test' });
+    await hacer('drop function public.lleno cascade');
+    expect(mensajeDeAcceso(error!.message, 'enviar').texto).toMatch(/^El disco .* está lleno/);
   });
 
   const correo = (n: number) => `codigo${n}@ejemplo.test`;

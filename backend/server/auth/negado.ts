@@ -1,7 +1,7 @@
 /** A refusal as the client library reads it. The app sorts them by words in the message. */
 export class Negado extends Error {
   constructor(
-    readonly estado: 400 | 403 | 422 | 429,
+    readonly estado: 400 | 403 | 422 | 429 | 507,
     readonly codigo: string,
     mensaje: string,
   ) {

@@ -1,4 +1,5 @@
 import { type Context, Hono } from 'hono';
+import { DISCO_LLENO, esDiscoLleno } from '@/backend/functions/_comun/discoLleno';
 import { esPedidoMalo, objetoDe, PedidoMalo } from '@/backend/functions/_comun/pedidoMalo';
 import type { Contexto } from '../contexto';
 import { direccionDe } from '../direccionDe';
@@ -29,7 +30,9 @@ export function rutasDeAuth(contexto: Contexto): Hono {
   rutas.onError((fallo, c) => {
     const error = esPedidoMalo(fallo)
       ? new Negado(400, 'bad_json', 'Could not parse request body as JSON')
-      : fallo;
+      : esDiscoLleno(fallo)
+        ? new Negado(507, 'unexpected_failure', DISCO_LLENO)
+        : fallo;
     if (error instanceof Negado) {
       const { estado, codigo, message } = error;
       return c.json({ code: estado, error_code: codigo, msg: message }, estado);

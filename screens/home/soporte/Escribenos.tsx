@@ -43,6 +43,11 @@ export function Escribenos() {
               editable={!consulta.enviando}
             />
           </Campos>
+          {consulta.porCorreo && (
+            <Aviso tono="warn" titulo={consulta.porCorreo} style={e.boton}>
+              La dejamos escrita en tu app de correo: mándala desde ahí.
+            </Aviso>
+          )}
           <Boton
             apagado={!consulta.mensaje.trim()}
             cargando={consulta.enviando}
