@@ -12,8 +12,15 @@ end $$;
 create trigger b_empezar before insert on public.correlative_authorizations
   for each row when (current_user = 'authenticated') execute function privado.empezar_rango();
 
+-- Takes back what a range has not given yet; the numbers that it gave stay its own.
+create function privado.soltar_rango(rango uuid) returns void language sql as $$
+  delete from public.correlative_authorizations where id = rango and siguiente = rango_desde;
+  update public.correlative_authorizations set rango_hasta = siguiente - 1
+   where id = rango and siguiente > rango_desde;
+$$;
+
 -- A new range takes the numbers that no stored one has given yet: that is how a mistyped one is
--- corrected. Numbers that were given stay where they are.
+-- corrected. One that shares no number with it may be as good, so its owner takes it away.
 create or replace function privado.cuidar_rango() returns trigger
 language plpgsql security definer set search_path = '' as $$
 declare
@@ -28,10 +35,8 @@ begin
        and serie is not distinct from new.serie
        and rango_desde <= new.rango_hasta and rango_hasta >= new.rango_desde order by id for update
   loop
-    if otro.siguiente = otro.rango_desde then
-      delete from public.correlative_authorizations where id = otro.id;
-    elsif otro.siguiente <= new.rango_desde then
-      update public.correlative_authorizations set rango_hasta = siguiente - 1 where id = otro.id;
+    if otro.siguiente = otro.rango_desde or otro.siguiente <= new.rango_desde then
+      perform privado.soltar_rango(otro.id);
     elsif otro.siguiente > new.rango_hasta then
       raise exception 'Ese rango se cruza con números que ya usaste: del N.º % al N.º %. Escribe el rango nuevo que te autorizó Hacienda.',
         otro.rango_desde, otro.siguiente - 1 using errcode = '23P01';
@@ -41,6 +46,17 @@ begin
     end if;
   end loop;
   return new;
+end $$;
+
+-- A range that is gone already is no failure: it may be a repeat after a lost answer.
+create function public.quitar_rango(p_rango uuid) returns void
+language plpgsql security definer set search_path = '' as $$
+begin
+  if exists (select from public.correlative_authorizations
+       where id = p_rango and not privado.soy_dueno(company_id)) then
+    raise exception 'Sólo el dueño del negocio puede hacer este cambio.' using errcode = '42501';
+  end if;
+  perform privado.soltar_rango(p_rango);
 end $$;
 
 create or replace function public.activar_rango(

@@ -934,6 +934,7 @@ type Publico = {
     pagos_por_devolver: { Args: { p_company_id: string | null }; Returns: Forma<'pagos_por_devolver'> };
     por_liquidar: { Args: { p_company_id: string | null; p_ambiente: string | null; p_nit: string | null }; Returns: Relaciones['dtes']['Row'][] };
     productos_y_tributos: { Args: { p_company_id: string | null; p_start_date: string | null; p_end_date: string | null }; Returns: Forma<'productos_y_tributos'> };
+    quitar_rango: { Args: { p_rango: string | null }; Returns: undefined };
     rechazar_invitaciones: { Args: { p_invitaciones: string[] | null }; Returns: undefined };
     reclamar_emision: { Args: { p_dte_id: string | null; p_aparato: string | null }; Returns: boolean };
     reclamar_emision_del_cobro: { Args: { p_intent_id: string | null; p_quien?: string | null }; Returns: Forma<'reclamar_emision_del_cobro'> };

@@ -41,7 +41,13 @@ export async function activarRango(companyId: string, rango: RangoAutorizado): P
   );
 }
 
-const COLUMNAS_DEL_RANGO = 'id, tipo_documento, rango_desde, rango_hasta, siguiente';
+/** Its numbers that no sale has taken yet are given to none. */
+export async function quitarRango(p_rango: string): Promise<void> {
+  const { error } = await supabase.rpc('quitar_rango', { p_rango });
+  if (error) throw error;
+}
+
+const COLUMNAS_DEL_RANGO = 'id, rango_desde, rango_hasta, siguiente';
 export type RangoCargado = Leida<'correlative_authorizations', typeof COLUMNAS_DEL_RANGO>;
 
 /** Those that still have numbers, newest first; without any, the newest. */

@@ -415,6 +415,13 @@ describe('simplified invoices', () => {
       `${yaDados} 101 al N.º 101. Escribe desde el N.º 102`,
     );
     expect(await emitir()).toMatchObject({ correlativo: 102 });
+
+    const { id } = await rango(5001, 6000);
+    expect(await emitir()).toMatchObject({ correlativo: 5001 });
+    const quitar = (quien: Persona) => llamar(quien, 'quitar_rango($1)', [id]);
+    await expect(quitar(n.supervisora)).rejects.toThrow('Sólo el dueño');
+    await quitar(n.duena);
+    expect(await emitir()).toMatchObject({ correlativo: 103 });
   });
 
   test('ranges: the owner’s, and forwards', async () => {

@@ -18,6 +18,7 @@ import {
   Pie,
 } from '@/ui/onboarding';
 import { noche, tipo } from '@/ui/onboarding/tokens';
+import { AsiEstaTuCaja } from './AsiEstaTuCaja';
 import { listaDelAlta, type ModoDeNegocio } from './reglas/modos';
 
 interface Props {
@@ -105,7 +106,8 @@ export function FinDelAlta({
 }
 
 export function CajaLista({ modo, alSalir }: Props) {
-  const nombre = useProfileStore((s) => s.company?.legal_name.split(' ')[0]?.replace(/[.,]+$/, ''));
+  const empresa = useProfileStore((s) => s.company);
+  const nombre = empresa?.legal_name.split(' ')[0]?.replace(/[.,]+$/, '');
   return (
     <Pantalla luz="plena">
       <Cuerpo>
@@ -116,6 +118,7 @@ export function CajaLista({ modo, alSalir }: Props) {
             ? 'Tu caja quedó configurada. Cada venta que registres lleva su número del MH, y a fin de mes tu reporte (EOE) se arma solo.'
             : 'Tu caja quedó configurada: cada venta lleva su propia factura electrónica.'}
         </Bajada>
+        {empresa && modo?.tipo && <AsiEstaTuCaja empresa={empresa} />}
       </Cuerpo>
       <Pie>
         <Boton onPress={alSalir}>Ir a mi caja</Boton>

@@ -52,7 +52,7 @@ export function PasoDelRango({ modo, conRango, escrito, alCambiar }: Props) {
       <Titulo>Tu rango autorizado</Titulo>
       <Bajada>
         Copialo tal cual aparece en tu Resolución del MH.
-        {conRango && ' Si el que cargaste está mal, este toma los números que todavía no usas.'}
+        {conRango && ' Si el que cargaste está mal, escribe aquí el correcto.'}
       </Bajada>
       <Campo
         etiqueta="N.º de Resolución (opcional)"
