@@ -10,6 +10,7 @@ import { track } from '@/lib/posthog';
 import { escucharToquesDeAvisos, prepararAvisosAlArrancar } from '@/lib/push/avisos';
 import { Sentry } from '@/lib/sentry';
 import { vigilarEstaSesion } from '@/lib/sesion/vigilante';
+import { recordarLaCuenta } from '@/stores/cuentaRecordada';
 import { initializeAuthListener } from '@/stores/useAuthStore';
 import { useProfileStore } from '@/stores/useProfileStore';
 import { vaciarLaMemoria } from '@/stores/vaciarLaMemoria';
@@ -61,6 +62,7 @@ function Escuchas() {
     ];
     primerCuadro().then(() => {
       initializeAuthListener();
+      recordarLaCuenta();
       vigilarEstaSesion(vaciarLaMemoria, () => useProfileStore.getState().profile?.id);
       prepararAvisosAlArrancar();
     });

@@ -1,7 +1,9 @@
 import type { Relaciones } from '@/lib/api/Database';
 import { datosDe, mensajeDe, noHayFila } from '@/lib/api/respuestas';
 import { sinTipos } from '@/lib/api/supabase';
+import { getCacheValue, setCacheValue } from '@/lib/db/baseLocal';
 import { ordenDeLecturas } from './ordenDeLecturas';
+import { useProfileStore } from './useProfileStore';
 import { publicadorDe } from './vaciarLaMemoria';
 
 interface Progreso {
@@ -17,7 +19,12 @@ interface Opciones<Fila, Estado> {
   get: () => Estado;
   /** Where a new row goes; first, unless the list has an order of its own. */
   colocar?: (filas: Fila[]) => Fila[];
+  /** Whether the phone keeps a copy, for a run that begins without a connection. */
+  conCopia?: boolean;
 }
+
+const UNA_SEMANA = 7 * 86_400_000;
+const PACIENCIA_MS = 3_000;
 
 interface Lectura {
   /** Columns to sort by; a leading "-" means descending. */
@@ -40,6 +47,7 @@ export function tablaDelNegocio<Fila extends { id: string }, Estado extends Prog
   set,
   get,
   colocar = (filas) => filas,
+  conCopia = false,
 }: Opciones<Fila, Estado>) {
   const filas = () => get()[clave] as Fila[];
   const con = (lista: Fila[]) => ({ [clave]: lista }) as Partial<Estado>;
@@ -47,6 +55,19 @@ export function tablaDelNegocio<Fila extends { id: string }, Estado extends Prog
     con(filas().map((fila) => (fila.id === id ? { ...fila, is_favorite } : fila)));
 
   const orden = ordenDeLecturas();
+
+  const copiaDe = (companyId: string) =>
+    `${tabla}_${companyId}_${useProfileStore.getState().profile?.id}`;
+  const guardarCopia = (companyId: string, leidas: Fila[]) =>
+    setCacheValue(copiaDe(companyId), JSON.stringify(leidas), UNA_SEMANA).catch((error) =>
+      console.warn(`No se guardó la copia de ${tabla}:`, error),
+    );
+  /** Fills a list of which this run has read nothing yet. */
+  async function traerCopia(companyId: string) {
+    const publicar = publicadorDe(set);
+    const texto = await getCacheValue(copiaDe(companyId)).catch(() => null);
+    if (texto && filas().length === 0) publicar(con(JSON.parse(texto)));
+  }
 
   async function hacer<R>(
     siFalla: R,
@@ -78,11 +99,21 @@ export function tablaDelNegocio<Fila extends { id: string }, Estado extends Prog
         };
         let leidas: Fila[];
         let turno: number;
-        do {
-          turno = orden.empezar();
-          leidas = datosDe<Fila[]>(await pedir());
-          // What was written meanwhile may be missing in it.
-        } while (orden.haEscrito(turno));
+        // Customers don't wait until a dead line has been given up.
+        const reloj = conCopia && setTimeout(traerCopia, PACIENCIA_MS, companyId);
+        try {
+          do {
+            turno = orden.empezar();
+            leidas = datosDe<Fila[]>(await pedir());
+            // What was written meanwhile may be missing in it.
+          } while (orden.haEscrito(turno));
+        } catch (fallo) {
+          if (conCopia) await traerCopia(companyId);
+          throw fallo;
+        } finally {
+          if (reloj) clearTimeout(reloj);
+        }
+        if (conCopia) guardarCopia(companyId, leidas);
         return { cambio: orden.mostrar(turno) ? con(leidas) : {}, resultado: undefined };
       }),
 

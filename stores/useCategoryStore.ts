@@ -28,6 +28,7 @@ export const useCategoryStore = crearTienda<CategoryState>((set, get) => {
     clave: 'categories',
     set,
     get,
+    conCopia: true,
     colocar: (filas) => porNombre(filas).sort((a, b) => a.sort_order - b.sort_order),
   });
   return {

@@ -32,6 +32,7 @@ export const useProductStore = crearTienda<ProductState>((set, get) => {
     clave: 'products',
     set,
     get,
+    conCopia: true,
   });
   return {
     products: [],

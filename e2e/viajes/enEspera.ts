@@ -9,7 +9,7 @@ import type { Viaje } from '../viaje';
 const SIN_CORREO = 'Consumidor final — seguir sin correo';
 const PEDIDOS = /\/(rest|functions)\/v1\//;
 
-/** Two customers pay cash without a connection, the app is closed, and the line comes back. */
+/** A customer pays cash without a connection, the app is closed, the next one pays, and the line comes back. */
 export async function cobradasSinConexion(viaje: Viaje) {
   const { pagina, errorEsperado, foto } = viaje;
   errorEsperado(/ERR_INTERNET_DISCONNECTED|ERR_FAILED/);
@@ -28,10 +28,14 @@ export async function cobradasSinConexion(viaje: Viaje) {
   await pagarEnEfectivo('Semita alta, $1.25');
   await foto('pagada');
   await boton('Otra venta').click();
+  await pagina.goto('/');
+  await boton('Vender sin conexión').click();
+  await enRuta(pagina, 'Home');
+  await irA(pagina, 'PuntoDeVenta');
   await pagarEnEfectivo('Horchata, $1.00');
+  await pagina.goBack();
   await pagina.unroute(PEDIDOS);
 
-  await pagina.goto('/');
   await boton(/^Cobraste \$2\.25 y faltan 2 facturas/).click();
   await foto('inicio');
   await boton(/^\$1\.25 · falta su factura/).click();

@@ -77,6 +77,8 @@ export const leerCertificado = (companyId: string): Promise<Certificado | null> 
       .eq('is_active', true)
       .order('created_at', { ascending: false })
       .limit(1)
+      // The client would try for seven seconds, with somebody waiting at the counter.
+      .retry(false)
       .maybeSingle(),
   );
 

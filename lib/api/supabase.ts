@@ -54,6 +54,16 @@ supabase.auth.getSession = async () => {
   return respuesta;
 };
 
+/** Whose session this device keeps, also while it can't be renewed; null when nobody is signed in. */
+export async function quienSigueAdentro(): Promise<string | null> {
+  const guardada = await almacen.getItem(CLAVE_DE_LA_SESION);
+  try {
+    return JSON.parse(guardada || 'null')?.user?.id ?? null;
+  } catch {
+    return null;
+  }
+}
+
 AppState.addEventListener('change', (estado) => {
   if (estado === 'active') supabase.auth.startAutoRefresh();
   else supabase.auth.stopAutoRefresh();

@@ -148,7 +148,8 @@ export function vigilarEstaSesion(alSalir: () => void, quienEsta: () => string |
     // The client is locked inside its own event: what asks it something waits for the next turn.
     if (evento === 'SIGNED_OUT') {
       const propia = fueSalidaPropia();
-      const estaba = adentro;
+      // Who went on without a connection was let in before their session could be confirmed.
+      const estaba = adentro || !!quienEsta();
       adentro = false;
       actual = null;
       soltarCanal();

@@ -13,10 +13,12 @@ interface Props {
   /** After several attempts the person may write to us. */
   conAyuda: boolean;
   alReintentar: () => void;
+  /** Opens the app as the phone remembers it; null when it doesn't. */
+  alSeguir: (() => void) | null;
 }
 
 /** Over the splash while the account cannot be reached: the session stays. */
-export function PanelSinSenal({ conAyuda, alReintentar }: Props) {
+export function PanelSinSenal({ conAyuda, alReintentar, alSeguir }: Props) {
   return (
     <View accessibilityLiveRegion="polite" style={e.panel}>
       <Bajada style={[tipo.fuerte, e.centrado]}>No pudimos conectar</Bajada>
@@ -26,6 +28,11 @@ export function PanelSinSenal({ conAyuda, alReintentar }: Props) {
       <Boton accessibilityLabel="Reintentar" onPress={alReintentar} style={e.boton}>
         Reintentar
       </Boton>
+      {alSeguir && (
+        <Boton variante="secundario" onPress={alSeguir} style={e.otro}>
+          Vender sin conexión
+        </Boton>
+      )}
       {conAyuda && (
         <Ayuda style={e.centrado}>
           ¿Sigue igual? Escríbenos a <Enlace onPress={escribir}>{CORREO_DE_SOPORTE}</Enlace>
@@ -39,4 +46,5 @@ const e = StyleSheet.create({
   panel: { position: 'absolute', bottom: 48, left: 24, right: 24 },
   centrado: { textAlign: 'center' },
   boton: { marginTop: 20 },
+  otro: { marginTop: 10 },
 });

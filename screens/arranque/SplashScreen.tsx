@@ -36,7 +36,7 @@ export function SplashScreen({ navigation }: PropsDe<'Splash'>) {
     Animated.parallel([entrar(logo, 700), entrar(nombre, 800, 500)]).start();
   }, [logo, nombre]);
 
-  const { intento, sinSenal, reintentar } = useArranque(({ destino, falta }) => {
+  const { intento, sinSenal, reintentar, seguirSinConexion } = useArranque(({ destino, falta }) => {
     Animated.timing(todo, {
       toValue: 0,
       duration: SALIDA_MS,
@@ -86,7 +86,13 @@ export function SplashScreen({ navigation }: PropsDe<'Splash'>) {
           Quintavela
         </Animated.Text>
       </View>
-      {sinSenal && <PanelSinSenal conAyuda={intento >= 3} alReintentar={reintentar} />}
+      {sinSenal && (
+        <PanelSinSenal
+          conAyuda={intento >= 3}
+          alReintentar={reintentar}
+          alSeguir={seguirSinConexion}
+        />
+      )}
     </Animated.View>
   );
 }

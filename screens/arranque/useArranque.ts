@@ -1,6 +1,8 @@
 import { useCallback, useEffect, useRef, useState } from 'react';
 import { primerCuadro } from '@/lib/device/primerCuadro';
 import { escucharRed } from '@/lib/device/red';
+import { useEstable } from '@/lib/hooks/useEstable';
+import { cuentaRecordada, seguirCon } from '@/stores/cuentaRecordada';
 import { useAuthStore } from '@/stores/useAuthStore';
 import { type Arranque, destinoDeArranque } from './destinoDeArranque';
 import { MARCA_MS } from './tiempos';
@@ -14,12 +16,18 @@ const hasta = (instante: number) =>
 /**
  * The attempts to open the app. Each runs until the next takes its place; without a connection the
  * panel shows, and the app tries again by itself when the network returns or some time has passed.
+ * Meanwhile a till may go on with the account that the phone remembers: customers don't wait.
  */
 export function useArranque(salir: (arranque: Arranque) => void) {
   const [intento, setIntento] = useState(0);
   const [sinSenal, setSinSenal] = useState(false);
-  const irse = useRef(salir);
-  irse.current = salir;
+  const [cuenta, setCuenta] = useState<Awaited<ReturnType<typeof cuentaRecordada>>>(null);
+  const seFue = useRef(false);
+  const irse = useEstable((arranque: Arranque) => {
+    if (seFue.current) return;
+    seFue.current = true;
+    salir(arranque);
+  });
 
   const reintentar = useCallback(() => {
     setSinSenal(false);
@@ -44,16 +52,17 @@ export function useArranque(salir: (arranque: Arranque) => void) {
       }
       if (!arranque) return mostrarPanel();
       await hasta(marca);
-      if (vivo) irse.current(arranque);
+      if (vivo) irse(arranque);
     })();
     return () => {
       vivo = false;
       clearTimeout(perro);
     };
-  }, [intento]);
+  }, [intento, irse]);
 
   useEffect(() => {
     if (!sinSenal) return;
+    cuentaRecordada().then(setCuenta, () => undefined);
     let conectaba: boolean | undefined;
     const dejarDeOir = escucharRed(({ conectado, sinInternet }) => {
       const conecta = conectado && !sinInternet;
@@ -72,5 +81,12 @@ export function useArranque(salir: (arranque: Arranque) => void) {
     };
   }, [sinSenal, reintentar]);
 
-  return { intento, sinSenal, reintentar };
+  const seguirSinConexion =
+    cuenta &&
+    (() => {
+      seguirCon(cuenta);
+      setSinSenal(false);
+      irse({ destino: 'Home' });
+    });
+  return { intento, sinSenal, reintentar, seguirSinConexion };
 }
