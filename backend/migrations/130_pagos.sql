@@ -6,12 +6,17 @@ update public.payments p set venta_id = i.venta_id
 
 -- Which document covers it -------------------------------------------------------------------
 
--- Whether a document is the one of a payment: it is a sale (`cobra` in `tiposDte`), its request names
--- the payment, and it comes to all the money that it names. Money taken for another sale is that one's,
--- unless its document was invalidated.
+-- The types that the business is paid with: `cobra` of `tiposDte`.
+create function privado.cobra(tipo text) returns boolean language sql immutable as $$
+  select tipo in ('01', '03', '11')
+$$;
+
+-- Whether a document is the one of a payment: it is a sale, its request names the payment, and it comes
+-- to all the money that it names. Money taken for another sale is that one's, unless its document was
+-- invalidated.
 create function privado.cubre(documento public.dtes, pago uuid) returns boolean
 language sql stable as $$
-  select documento.document_type in ('01', '03', '11') and pago = any (nombrados)
+  select privado.cobra(documento.document_type) and pago = any (nombrados)
      and documento.total >= (select sum(amount) from public.payments
            where company_id = documento.company_id and id = any (nombrados))
      and not exists (select from public.payments p
@@ -43,7 +48,7 @@ begin
     or documento.status not in ('accepted', 'transitorio')
     or documento.environment is distinct from new.environment
     or not coalesce(privado.cubre(documento, new.id), false)
-      and (tg_op = 'UPDATE' or new.id <> documento.id or documento.document_type not in ('01', '03', '11')) then
+      and (tg_op = 'UPDATE' or new.id <> documento.id or not privado.cobra(documento.document_type)) then
     raise exception 'Ese documento no es el de este pago.' using errcode = '42501';
   end if;
   if new.id = documento.id then new.amount := documento.total; end if;
@@ -273,8 +278,8 @@ begin
     is distinct from (round(importe, 2), gravada, importe - gravada) then
     raise exception 'El total no es el que dice la Factura Simplificada.' using errcode = '22023';
   end if;
-  -- CAT-017, as in `formasDePago.ts`. Any other word would be no sale, or money taken out of the drawer.
-  if coalesce(contenido ->> 'metodoPago', '01') <> all ('{01,02,03,04,05,08,09,11,12,13,14,99}') then
+  -- Any other word would be no sale, or money taken out of the drawer.
+  if privado.columna_del_cobro(coalesce(contenido ->> 'metodoPago', '01')) is null then
     raise exception 'Esa forma de pago no existe.' using errcode = '22023';
   end if;
   -- A day's play for a sale across midnight, unless its month went to the authority without it. A

@@ -1,12 +1,12 @@
 -- Which day a sale belongs to, what a day adds up to, and the cuts of a shift.
 
--- Where the money of a payment form (CAT-017) lands, in the columns of a close. The app says it in
--- `formasDePago.ts`.
+-- Where the money of a payment form (CAT-017) lands, in the columns of a close; null for what is none. The
+-- app says it in `formasDePago.ts`.
 create function privado.columna_del_cobro(forma text) returns text language sql immutable as $$
   select case when codigo = '01' then 'efectivo' when codigo in ('02', '03') then 'tarjeta'
       when codigo in ('04', '05', '14') then 'transferencia'
       when codigo in ('08', '09', '11', '12') then 'digital'
-      when codigo = '13' then 'credito' else 'desconocido' end
+      when codigo = '13' then 'credito' when codigo = '99' then 'desconocido' end
     from btrim(forma) codigo
 $$;
 
@@ -20,7 +20,7 @@ select id, company_id, location_id, id, environment, created_by_user_id,
        total, coalesce(solicitud ->> 'paymentMethod', '01'), coalesce(solicitud #>> '{cierre,canal}', 'directo'),
        coalesce(emission_date, privado.dia_sv(created_at))
   from public.dtes
- where status = 'rejected' and document_type in ('01', '03', '11') and total > 0
+ where status = 'rejected' and privado.cobra(document_type) and total > 0
    and solicitud ->> 'paymentCondition' = '1' and coalesce(solicitud #>> '{cierre,cobrada}', 'false') = 'false'
 on conflict do nothing;
 
@@ -57,8 +57,7 @@ create or replace function privado.documentos_de_caja(negocio uuid, desde date, 
   control_number text, client_name text, created_by_user_id uuid, created_at timestamptz, dte_json json
 ) language sql stable as $$
   select d.id, d.dia, d.location_id, d.document_type, d.status, d.total,
-         -- The types are those with `cobra` in `tiposDte`.
-         d.document_type in ('01', '03', '11') and d.status not in ('cancelled', 'anulado')
+         privado.cobra(d.document_type) and d.status not in ('cancelled', 'anulado')
            and (d.pagado_en is not null or d.status in ('accepted', 'transitorio')),
          d.control_number, d.client_name, d.created_by_user_id, d.created_at,
          -- A paid draft may have no document yet: then its payments say how.
@@ -134,7 +133,7 @@ begin
     union all select location_id, payment_method, amount, created_at from pagos
      where not es_venta and not por_devolver
     union all
-    select location_id, privado.columna_del_cobro(codigo), monto, null
+    select location_id, coalesce(privado.columna_del_cobro(codigo), 'desconocido'), monto, null
       from (
         select location_id, codigo, monto from documentos, privado.cobros_del_documento(resumen, total)
         union all select location_id, payment_method, amount from sueltos) cobros

@@ -8,7 +8,7 @@ begin
   perform privado.exigir_miembro(p_company_id);
   return query select * from public.dtes
    where company_id = p_company_id and environment = p_ambiente and status = 'accepted'
-     and venta_tercero_nit = p_nit and document_type in ('01', '03', '11')
+     and venta_tercero_nit = p_nit and privado.cobra(document_type)
      and generation_code not in (
        select linea ->> 'numeroDocumento'
          from public.dtes l cross join lateral json_array_elements(l.dte_json -> 'cuerpoDocumento') linea

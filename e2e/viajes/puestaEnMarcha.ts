@@ -230,7 +230,9 @@ export async function miNegocioYSuSector({ pagina, respaldo, foto, otroNavegador
   await foto('6-falta-la-resolucion');
   await boton('Escribirlo').click();
   await campo('N.º de tu resolución de donataria').fill('DGII-2026-0012');
-  await Promise.all([pagina.waitForResponse(/\/companies/), boton('Volver').click()]);
+  const guardada = pagina.waitForResponse((una) => una.request().method() === 'PATCH');
+  await boton('Volver').click();
+  await (await guardada).finished();
   await donacion.click();
   await enRuta(pagina, 'ClientInfo');
 

@@ -3,10 +3,10 @@ import { afterAll, beforeAll, describe, expect, test } from 'vitest';
 import { insertar, LUGAR } from '@/backend/seed/crear';
 import type { Fila, Persona } from '@/backend/server/base';
 import { armarDiaDeCaja, filasDelLugar } from '@/lib/caja/armarDiaDeCaja';
+import { columnasDelDia } from '@/lib/caja/cierre';
 import type { FilasDelDia } from '@/lib/caja/filasDelDia';
 import { FORMAS_DE_PAGO } from '@/lib/fiscal/catalogos/formasDePago';
 import { round2 } from '@/lib/utils/dinero/round2';
-import { sumarMontos } from '@/lib/utils/dinero/sumarMontos';
 import { type DosNegocios, dosNegocios, intentar } from '../dosNegocios';
 
 let n: DosNegocios;
@@ -96,9 +96,9 @@ async function pedir<R>(llamada: string, ...valores: unknown[]): Promise<R> {
 
 /** The day as the app sums it, in the columns of a close. */
 function segunLaApp(filas: FilasDelDia) {
-  const { total, ventas, porDestino, porMetodo, fondoInicial, retiros } =
-    armarDiaDeCaja(filas).resumen;
-  const tarjeta = sumarMontos(porMetodo, ({ etiqueta, monto }) => etiqueta === 'Tarjeta' && monto);
+  const dia = armarDiaDeCaja(filas);
+  const { total, ventas, porDestino, fondoInicial, retiros } = dia.resumen;
+  const { tarjeta } = columnasDelDia(dia);
   return {
     cantidad: ventas.filter(({ monto }) => monto > 0).length,
     venta_gravada: total,
@@ -179,7 +179,7 @@ const CASOS: Caso[] = [
     },
     { cantidad: 2, venta_gravada: 3, desconocido: 3 },
   ],
-  // A new one is put into `formasDePago.ts` and into `privado.columna_del_cobro`.
+  // A new one stands in `formasDePago.ts`, in `privado.columna_del_cobro` and, if it is a card, in `cierre.ts`.
   [
     'each form of payment of the catalogue',
     async ({ pago }) => {

@@ -48,6 +48,9 @@ const verdaderas = ({ documento }: DocumentoDePrueba, tipo: keyof typeof tiposDt
 test.each(CODIGOS_DTE)('the row of a document %s has its amounts and its day', async (tipo) => {
   const documento = await documentoFirmado(negocio, tipo);
   expect((await cambiar(documento, FALSAS)).data).toMatchObject(verdaderas(documento, tipo));
+  // The database's own tables of types say what `tiposDte` says.
+  const deLaBase = 'select privado.signo_de_venta($1) as signo, privado.cobra($1) as cobra';
+  expect(tiposDte[tipo]).toMatchObject((await respaldo.base.consulta(deLaBase, [tipo]))[0]!);
 });
 
 test('the seal puts the amounts of what was sealed on the row, whoever wrote others', async () => {

@@ -75,3 +75,10 @@ export const GRUPOS_DE_TARJETAS = {
   otras: ['05', '06', '14', '11', '04', '07', '08', '09'],
   ultima: '15',
 } as const satisfies Record<string, TipoDte | readonly TipoDte[]>;
+
+type Grupos = typeof GRUPOS_DE_TARJETAS;
+type Ninguno<T extends never> = T;
+/** A type named here stands in no group, and nobody could begin it. */
+export type TiposSinGrupo = Ninguno<
+  Exclude<TipoDte, Grupos['anchas' | 'otras'][number] | Grupos['ultima']>
+>;

@@ -1,3 +1,5 @@
+import type { Capacidades } from '@/lib/fiscal/emisor/capacidades';
+
 export const CLASIFICACIONES_FISCALES = [
   { value: 'normal', label: 'Contribuyente normal', detail: 'La mayoría de los negocios' },
   {
@@ -41,4 +43,4 @@ export const CAPACIDADES_DEL_NEGOCIO = [
     label: 'Recibo donaciones deducibles',
     detail: 'Habilita el Comprobante de Donación',
   },
-] as const;
+] as const satisfies readonly { key: keyof Capacidades; [deLaFila: string]: string }[];
