@@ -51,7 +51,7 @@ export function Asistente({ editCierre, alTerminar }: Props) {
   const f: FormularioDeCierre = {
     ...escrito,
     conocidos: editCierre
-      ? montosDelCierre(editCierre)
+      ? montosDelCierre(editCierre, escrito, dia.dia)
       : dia.dia
         ? montosDelDia(dia.dia, escrito.tipo)
         : {},

@@ -105,9 +105,10 @@ test('an edit keeps a close where it is, and a drawer that balances after all ca
     efectivo_contado: 10,
     notas: 'Lluvia',
   });
+  const escrito = formularioDeCierre(editado, HOY, 'casa');
   const f = {
-    ...formularioDeCierre(editado, HOY, 'casa'),
-    conocidos: montosDelCierre(editado),
+    ...escrito,
+    conocidos: montosDelCierre(editado, escrito, null),
     calculado: false,
     porPiezas: false,
     explicacion: 'No sé',
@@ -121,6 +122,24 @@ test('an edit keeps a close where it is, and a drawer that balances after all ca
   expect(camposDelCierre({ ...f, totalContado: '7.5' }, null).notas).toBe(
     'Diferencia de caja ($-2.50): No sé · Lluvia',
   );
+});
+
+test('an edit starts from what was typed, and from the day itself once that has gone on', () => {
+  const editado = unCierre({
+    location_id: 'casa',
+    venta_exenta: 2,
+    venta_no_sujeta: 0,
+    cantidad: 1,
+  });
+  const escrito = formularioDeCierre(editado, HOY, null);
+  const alEditar = (montos: Record<string, number>, cambios = {}) =>
+    montosDelCierre(editado, { ...escrito, ...cambios }, unDia(montos));
+  const comoEstaba = { venta_gravada: '10', venta_exenta: '2', efectivo: '10' };
+  expect(alEditar({ '01': 30 })).toMatchObject(comoEstaba);
+  expect(alEditar({ '01': 30, '02': 4 })).toMatchObject({
+    ...{ venta_gravada: '32', venta_exenta: '2', efectivo: '30', tarjeta: '4' },
+  });
+  expect(alEditar({ '01': 30, '02': 4 }, { fecha: HOY })).toMatchObject(comoEstaba);
 });
 
 test.each([

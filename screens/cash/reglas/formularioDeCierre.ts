@@ -1,5 +1,5 @@
 import type { DiaDeCaja } from '@/lib/caja/armarDiaDeCaja';
-import { type Cierre, columnasDelDia } from '@/lib/caja/cierre';
+import { type Cierre, columnasDelDia, columnasDelReconteo } from '@/lib/caja/cierre';
 import { type Conteo, contarEfectivo } from '@/lib/caja/contarEfectivo';
 import { cuadreDelDia, efectivoEsperado } from '@/lib/caja/cuadre';
 import {
@@ -69,8 +69,23 @@ export const formularioDeCierre = (
   notas: cierre?.notas ?? '',
 });
 
-export const montosDelCierre = (cierre: Cierre): FormularioDeCierre['conocidos'] =>
-  porMonto((monto) => String(cierre[monto] ?? ''));
+/**
+ * What an edit starts from: the close as it was stored or, once its own day has sold or voided since, as
+ * a recount would store it. `cantidad` is as old as the other figures.
+ */
+export function montosDelCierre(
+  cierre: Cierre,
+  { fecha, lugar }: LoEscrito,
+  dia: DiaDeCaja | null,
+): FormularioDeCierre['conocidos'] {
+  const suDia = fecha === cierre.fecha && lugar === cierre.location_id ? dia : null;
+  const ventas = suDia?.resumen.ventas.filter(({ monto }) => monto > 0).length;
+  const alDia =
+    suDia && ventas !== cierre.cantidad
+      ? { ...cierre, ...columnasDelReconteo(cierre, suDia) }
+      : cierre;
+  return porMonto((monto) => String(alDia[monto] ?? ''));
+}
 
 /**
  * A register's close is declared by what it sold. The sales that the app knows have their own
