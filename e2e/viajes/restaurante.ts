@@ -147,9 +147,14 @@ export async function dosMeserosEnUnaMesa(viaje: Viaje) {
   // That phone may have died.
   await texto(/^«Mamá» está en la caja de /).waitFor();
   await boton('Cancelar').click();
-  const cobrar = [enLaCaja, await irACobrar(otra, 'Mamá', 'Seguir')];
-  await Promise.all(cobrar.map((uno) => uno.click()));
-  await Promise.all([enRuta(pagina, 'InvoiceSuccess'), enRuta(otra, 'InvoiceSuccess')]);
+  await (await irACobrar(otra, 'Mamá', 'Seguir')).click();
+  await enRuta(otra, 'InvoiceSuccess');
+  await enLaCaja.click();
+  await m
+    .texto(/^El documento de esta venta ya había salido, por \$6\.83, con otro pago/)
+    .waitFor();
+  await viaje.foto('cobrada-dos-veces');
+  await m.boton('Entendido').click();
   await m.unaSolaVenta(6.83, [['01', 6.83]]);
 }
 

@@ -14,6 +14,7 @@ export interface PlatoPorCobrar {
 /** A restaurant account that the point of sale is to charge. Its id becomes its document's. */
 export interface CobroDeMesa {
   cuentaId: string;
+  tableId: string;
   etiqueta: string;
   items: PlatoPorCobrar[];
   propinaCentavos: Centavos;

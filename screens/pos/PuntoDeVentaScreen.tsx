@@ -2,6 +2,7 @@ import { useCallback, useEffect, useMemo, useState } from 'react';
 import { Keyboard, StyleSheet, View } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import { useStore } from 'zustand';
+import { esFaltaDeConexion } from '@/lib/api/respuestas';
 import { showAlert } from '@/lib/device/showAlert';
 import { ambienteDeLaEmpresa } from '@/lib/fiscal/ambientes';
 import { useAccion } from '@/lib/hooks/useAccion';
@@ -93,21 +94,24 @@ export function PuntoDeVentaScreen(props: PropsDe<'PuntoDeVenta'>) {
     if (paso === 'cobro' && !tieneDinero(ticketVivo.actual())) ticketVivo.poner({ reparto: null });
     setAbierta(paso && { paso });
   };
-  const terminar = useAccion(ticketVivo.releerPartes, {
+  const abrirCobro = () => abrirPaso(siguientePaso(ticketVivo.actual(), cuentas.total));
+  const terminar = useAccion(ticketVivo.releer, {
     alTerminar: (queda) => {
       if (!queda) return cerrar();
-      const { pago } = ticketVivo.actual();
-      if (!pago) return abrirPaso(siguientePaso(ticketVivo.actual(), cuentas.total));
+      if (!ticketVivo.actual().pago) return abrirCobro();
       cerrar();
       abrirLaRevision(navigation, ticketVivo.actual());
     },
     alFallar: (mensaje, error) => {
-      if (!seDecideSeguir(error, () => void terminar.hacer())) showAlert('No se pudo', mensaje);
+      if (seDecideSeguir(error, () => void terminar.hacer())) return;
+      // Without a connection an account is charged as it was handed over.
+      if (esFaltaDeConexion(error) && !tieneDinero(ticketVivo.actual())) abrirCobro();
+      else showAlert('No se pudo', mensaje);
     },
   });
   const checkout = useAntesDeCobrar(() => {
     if (!hayLineas) return;
-    const seguir = () => abrirPaso(siguientePaso(ticketVivo.actual(), cuentas.total));
+    const seguir = () => (ticket.mesa ? void terminar.hacer() : abrirCobro());
     if (tieneDinero(ticket)) return void terminar.hacer();
     const alSerLaMisma = () => {
       cerrar();

@@ -1,5 +1,6 @@
 import type { Leida, Nueva } from '@/lib/api/filas';
 import type { Forma } from '@/lib/api/formasDeLaBase';
+import { leerPartesCobradas } from '@/lib/api/leerPartesCobradas';
 import { datosDe, filaDe, mensajeDe, noHayFila, yaExiste } from '@/lib/api/respuestas';
 import { supabase } from '@/lib/api/supabase';
 import { todasLasFilas } from '@/lib/api/todasLasFilas';
@@ -165,10 +166,27 @@ export async function cerrarCuenta(id: string): Promise<void> {
   if (!ok) throw new Error(error ?? '');
 }
 
-/** Marks it as at this person's register; throws while it is at somebody else's. */
-export async function llevarCuentaACaja(p_cuenta_id: string): Promise<void> {
-  const { error } = await supabase.rpc('llevar_cuenta_a_caja', { p_cuenta_id });
+/**
+ * Marks an account as at this person's register, and reads what tells how much is left to charge of it.
+ * Throws while it is at somebody else's.
+ */
+export async function llevarCuentaACaja(tableId: string, cuentaId: string) {
+  const { error } = await supabase.rpc('llevar_cuenta_a_caja', { p_cuenta_id: cuentaId });
   if (error) throw error;
+  const [mesa, documento, partes] = await Promise.all([
+    leerMesa(tableId),
+    leerDocumentoDe(cuentaId),
+    leerPartesCobradas(cuentaId),
+  ]);
+  const aMedias = documento?.status === 'draft' || documento?.status === 'rejected';
+  return {
+    mesa,
+    partes,
+    /** Its document, begun and not out. */
+    empezado: aMedias ? documento : null,
+    /** Its document, in the customer's hands. */
+    salido: aMedias ? null : documento,
+  };
 }
 
 /** The account is at no register any more; `p_ajena` also when it was at somebody else's. */
@@ -178,7 +196,7 @@ export async function soltarCuentaDeMesa(p_cuenta_id: string, p_ajena = false): 
 }
 
 /** An account's document bears the account's id. */
-export const leerDocumentoDe = (cuentaId: string) =>
+const leerDocumentoDe = (cuentaId: string) =>
   filaDe<Leida<'dtes', 'id, document_type, status, solicitud'>>(
     supabase
       .from('dtes')

@@ -42,6 +42,7 @@ async function toqueCon(lineas: number): Promise<number> {
   }));
   const mesaCobro = {
     cuentaId: crypto.randomUUID(),
+    tableId: crypto.randomUUID(),
     etiqueta: 'Mesa 1',
     items,
     propinaCentavos: 0,

@@ -61,7 +61,7 @@ export interface Venta {
   contribuyente?: Contribuyente | null;
   /** Where its document is mailed, as told at the counter. */
   correo: string;
-  mesa?: Omit<CobroDeMesa, 'items' | 'partes'> | null;
+  mesa?: Omit<CobroDeMesa, 'tableId' | 'items' | 'partes'> | null;
 }
 
 /** How a sale was paid. */

@@ -1,5 +1,4 @@
 import { createStore } from 'zustand';
-import { leerPartesCobradas } from '@/lib/api/leerPartesCobradas';
 import { mensajeDe } from '@/lib/api/respuestas';
 import { uuid } from '@/lib/device/azar';
 import { showAlert } from '@/lib/device/showAlert';
@@ -66,10 +65,11 @@ export function abrirComanda(company_id: string, table_id: string) {
   /** False from a failed write until the table is read again. */
   let alDia = true;
   let sinRespuesta: Intento | null = null;
-  const releer = async () => {
-    set({ ...(await servidor.leerMesa(table_id)), leida: true });
+  const poner = (mesa: Awaited<ReturnType<typeof servidor.leerMesa>>) => {
+    set({ ...mesa, leida: true });
     alDia = true;
   };
+  const releer = () => servidor.leerMesa(table_id).then(poner);
 
   async function cargar() {
     set({ error: null });
@@ -146,6 +146,7 @@ export function abrirComanda(company_id: string, table_id: string) {
 
   return {
     tienda,
+    tableId: table_id,
     cargar: () => enSuTurno(cargar),
 
     agregar: ({ id: product_id, name, price, tax_type }: Plato, asignacion: Asignacion) =>
@@ -229,18 +230,16 @@ export function abrirComanda(company_id: string, table_id: string) {
      */
     antesDeCobrar: (cuentaId: string) =>
       enSuTurno(async () => {
-        await servidor.llevarCuentaACaja(cuentaId);
-        const [documento, partes] = await Promise.all([
-          servidor.leerDocumentoDe(cuentaId),
-          leerPartesCobradas(cuentaId),
-          releer(),
-        ]);
-        const aMedias = documento?.status === 'draft' || documento?.status === 'rejected';
-        const sinUnir = get().cuentas.some(({ id, dte_id }) => id === cuentaId && !dte_id);
+        const { mesa, partes, empezado, salido } = await servidor.llevarCuentaACaja(
+          table_id,
+          cuentaId,
+        );
+        poner(mesa);
+        const sinUnir = mesa.cuentas.some(({ id, dte_id }) => id === cuentaId && !dte_id);
         // It went out without a seal, and the phone that issued it never got to say so.
-        if (documento && !aMedias && sinUnir)
-          await servidor.cambiarCuenta(cuentaId, { dte_id: documento.id }).then(releer);
-        return { ...get(), partes, empezado: aMedias ? documento : null };
+        if (salido && sinUnir)
+          await servidor.cambiarCuenta(cuentaId, { dte_id: salido.id }).then(releer);
+        return { ...get(), partes, empezado };
       }),
   };
 }

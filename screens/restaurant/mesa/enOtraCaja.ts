@@ -9,7 +9,7 @@ const cuentaEnCaja = (error: unknown) =>
 export function preguntarSiSigue(frase: string, cuentaId: string, seguir: () => void): void {
   showAlert(
     frase,
-    'Pregunta antes: puede estar cobrada ya, sin conexión. Si nadie la cobró ahí, puedes seguir.',
+    'Pregúntale antes: puede que ya la haya cobrado sin conexión. Si no la cobró, puedes seguir.',
     [
       { text: 'Cancelar', style: 'cancel' },
       {

@@ -77,6 +77,7 @@ export function useCobro(
     navigation.navigate('PuntoDeVenta', {
       mesaCobro: {
         cuentaId: cuenta.id,
+        tableId: comanda.tableId,
         etiqueta: `${titulo} · ${cuenta.nombre}`,
         items,
         propinaCentavos,

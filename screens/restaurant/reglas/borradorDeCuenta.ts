@@ -1,8 +1,8 @@
 /** What one account's document will list, and the same as the point of sale takes it. */
 import { aCentavos, aDolares, type Centavos } from '@/lib/utils/dinero/centavos';
 import type { PlatoPorCobrar } from '@/lib/ventas/cobroDeMesa';
-import type { Detalle, LineaDelDetalle } from './detalle';
-import type { FilaDeLinea } from './filas';
+import { type Detalle, detalleDeLaMesa, type LineaDelDetalle } from './detalle';
+import type { FilaDeCuenta, FilaDeLinea } from './filas';
 import { CUENTA_QUE_NO_ESTA, yaTieneDocumento } from './textos';
 import { sumar } from './totales';
 
@@ -75,4 +75,17 @@ export function carritoDeCuenta(borrador: BorradorDeCuenta) {
   }));
   const totalCentavos = sumar(items.map(({ price, qty }) => aCentavos(price * qty)));
   return { items, totalCentavos, cuadra: totalCentavos === borrador.consumoCentavos };
+}
+
+/** What a table as it stands now has the point of sale charge of an account; null when it is not open. */
+export function loQueDebe(
+  cuentaId: string,
+  { cuentas, lineas }: { cuentas: readonly FilaDeCuenta[]; lineas: readonly FilaDeLinea[] },
+) {
+  if (!cuentas.some(({ id }) => id === cuentaId)) return null;
+  const borrador = borradorDeCuenta(cuentaId, detalleDeLaMesa(cuentas, lineas), lineas);
+  return {
+    items: carritoDeCuenta(borrador).items,
+    propinaCentavos: borrador.propinaCentavos,
+  };
 }

@@ -90,7 +90,11 @@ export function conPartesPagadas(
   pagadas: readonly PartePagada[],
 ): Reparto | null {
   const mismas = String(pagadas.map(({ id }) => id).sort());
-  if (antes && String(antes.cobradas.map(({ pagoId }) => pagoId).sort()) === mismas) return antes;
+  if (
+    antes?.partes.reduce((suma, { centavos }) => suma + centavos, 0) === total &&
+    String(antes.cobradas.map(({ pagoId }) => pagoId).sort()) === mismas
+  )
+    return antes;
   let reparto = SIN_REPARTIR;
   for (const { id, amount, payment_method, reference, payer_email } of pagadas) {
     const parte = { id, method: payment_method, centavos: aCentavos(amount) };

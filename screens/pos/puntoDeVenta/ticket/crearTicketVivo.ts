@@ -4,13 +4,22 @@ import { leerPartesCobradas, type PartePagada } from '@/lib/api/leerPartesCobrad
 import { uuid } from '@/lib/device/azar';
 import { showAlert } from '@/lib/device/showAlert';
 import { ambienteDeLaEmpresa } from '@/lib/fiscal/ambientes';
+import { aCentavos } from '@/lib/utils/dinero/centavos';
 import type { CobroDeMesa } from '@/lib/ventas/cobroDeMesa';
+import { loQueDebe } from '@/screens/restaurant/reglas/borradorDeCuenta';
 import { llevarCuentaACaja } from '@/screens/restaurant/servidor';
 import { useProfileStore } from '@/stores/useProfileStore';
 import { siSeDescarta } from '../../enEspera/loQueEspera';
 import { ponerEnEspera, quitarDeEspera, ventaEnEspera } from '../../enEspera/ventasEnEspera';
 import { type Linea, lineaSuelta } from '../../venta/borradorDeLaVenta';
-import { conPartesPagadas, dividir, loQueResta, pagoDelReparto, porCobrar } from '../cobro/reparto';
+import {
+  conPartesPagadas,
+  dividir,
+  loCobrado,
+  loQueResta,
+  pagoDelReparto,
+  porCobrar,
+} from '../cobro/reparto';
 import { cuentasDelTicket, enDinero } from './cuentasDelTicket';
 import {
   cantidadDe,
@@ -29,6 +38,9 @@ function loQueLleva(ticket: Ticket) {
   const { total } = cuentasDelTicket(ticket, ambiente);
   return { total, cobrado: loRecibido(ticket, total) };
 }
+
+const loCobrable = ({ items, propinaCentavos }: Pick<CobroDeMesa, 'items' | 'propinaCentavos'>) =>
+  JSON.stringify([items, propinaCentavos]);
 
 const yaCobraste = (ticket: Ticket) =>
   `Ya cobraste ${enDinero(loQueLleva(ticket).cobrado)} de esta venta`;
@@ -73,6 +85,13 @@ export function crearTicketVivo(retomada?: string) {
       pago: reparto && loQueResta(reparto, total) === 0 ? pagoDelReparto(reparto) : null,
       ...(pagadas.some(({ id }) => id === proximoPago) && { proximoPago: uuid(), sinConfirmar: 0 }),
     });
+    const pagado = pagadas.reduce((suma, { amount }) => suma + aCentavos(amount), 0);
+    const deMas = pagado - loCobrado(reparto);
+    if (deMas > 0)
+      showAlert(
+        `Devuelve ${enDinero(deMas)} a tu cliente`,
+        `Ya los pagó, pero esta venta suma ahora ${enDinero(total)}. Devuélvelos y cobra lo que dice el ticket.`,
+      );
   }
 
   /** What was paid for no longer changes. */
@@ -135,16 +154,20 @@ export function crearTicketVivo(retomada?: string) {
       ponerPartes(mesa.partes);
     },
     /**
-     * Before the rest of a sale is charged: another phone, or a late card, may have paid some of it. False
-     * when there is nothing left to charge here. Throws while its account is at somebody else's register.
+     * Before an account, or the rest of a sale, is charged: other phones, or a late card, may have changed or
+     * paid it. False when it is not to be charged as it stood on the ticket. Throws while its account is at
+     * somebody else's register.
      */
-    async releerPartes(): Promise<boolean> {
+    async releer(): Promise<boolean> {
       const { dteId, reparto, mesa, sinConfirmar } = ticket();
-      if (mesa) await llevarCuentaACaja(dteId);
-      const partes = await leerPartesCobradas(dteId);
+      const enMesa = mesa && (await llevarCuentaACaja(mesa.tableId, dteId));
+      const partes = enMesa ? enMesa.partes : await leerPartesCobradas(dteId);
       if (ticket().dteId !== dteId) return false;
-      // They have their document: somebody else took the rest.
-      if (reparto?.cobradas.some(({ pagoId }) => !partes.some(({ id }) => id === pagoId))) {
+      // Parts that are gone have their document: somebody else took the rest.
+      if (
+        enMesa?.salido ||
+        reparto?.cobradas.some(({ pagoId }) => !partes.some(({ id }) => id === pagoId))
+      ) {
         if (sinConfirmar === 0) vaciar();
         showAlert(
           'Esta venta ya tiene su factura',
@@ -152,8 +175,19 @@ export function crearTicketVivo(retomada?: string) {
         );
         return false;
       }
+      const debe = enMesa && loQueDebe(dteId, enMesa.mesa);
+      const cambio = mesa && debe && loCobrable(debe) !== loCobrable(mesa);
+      if (cambio) {
+        const deAhora = ticketDeMesa(ticket().documento, { ...mesa, ...debe, partes });
+        void poner({ lineas: deAhora.lineas, mesa: deAhora.mesa });
+      }
       ponerPartes(partes);
-      return true;
+      if (cambio)
+        showAlert(
+          'La cuenta cambió en la mesa',
+          `Ahora suma ${enDinero(loQueLleva(ticket()).total)}. Revisa el ticket y vuelve a tocar «Cobrar».`,
+        );
+      return !cambio;
     },
 
     /** Asks before a ticket whose money is in is emptied. False when there is none, and nothing happened. */

@@ -13,6 +13,8 @@ import { loCobrado, type Reparto } from '../cobro/reparto';
 
 /** The sale on the screen, from its first line until its document is out. */
 export interface Ticket extends Venta {
+  /** As its table handed it over. */
+  mesa: Omit<CobroDeMesa, 'partes'> | null;
   correoPreguntado: boolean;
   /** Null while it is charged in one piece. */
   reparto: Reparto | null;
@@ -46,13 +48,10 @@ export const ticketNuevo = (documento: Venta['documento'] = '01'): Ticket => ({
 });
 
 /** The account's id is the document's, so two phones that charge it make one. */
-export const ticketDeMesa = (
-  documento: Venta['documento'],
-  { items, partes, ...mesa }: CobroDeMesa,
-) => ({
+export const ticketDeMesa = (documento: Venta['documento'], { partes, ...mesa }: CobroDeMesa) => ({
   ...ticketNuevo(documento),
   dteId: mesa.cuentaId,
-  lineas: items.map(({ id, name, price, qty, tax_type }) =>
+  lineas: mesa.items.map(({ id, name, price, qty, tax_type }) =>
     lineaSuelta({ id, name, price, qty, tax_type }),
   ),
   mesa: { ...mesa, propinaCentavos: Math.max(0, Math.round(Number(mesa.propinaCentavos)) || 0) },
