@@ -1,8 +1,10 @@
 import type { DTERequestItem } from '@/lib/fiscal/documentos/solicitud';
 import { IVA_PORCENTAJE } from '@/lib/fiscal/precios/iva';
 import { type CifrasDeCombustible, esCombustible } from '@/lib/fiscal/precios/montosDelMotor';
+import { vaEnSuLinea } from '@/lib/fiscal/precios/tributos';
 import { round2 } from '@/lib/utils/dinero/round2';
-import { descontar } from './lineas';
+import { aOchoDecimales, descontar } from './lineas';
+import { conTributosAparte } from './tributosAparte';
 
 /** A Factura keeps the VAT inside its prices; a Crédito fiscal takes it out and adds it up apart. */
 export const CREDITO_FISCAL = '03';
@@ -16,7 +18,7 @@ export interface LineaDeVenta {
   tipoItem: number;
   numeroDocumento: null;
   codigo: null;
-  codTributo: null;
+  codTributo: string | null;
   descripcion: string;
   cantidad: number;
   uniMedida: number;
@@ -34,7 +36,8 @@ export interface LineaDeVenta {
 export function calculateItemTributos(item: DTERequestItem, tipoDte: string): string[] | null {
   const codigos = new Set<string>();
   if (tipoDte !== FACTURA && item.taxable !== false) codigos.add('20');
-  for (const { codigo } of item.tributos_especificos ?? []) codigos.add(codigo);
+  for (const { codigo } of item.tributos_especificos ?? [])
+    if (!vaEnSuLinea(codigo)) codigos.add(codigo);
   return codigos.size > 0 ? [...codigos] : null;
 }
 
@@ -93,7 +96,7 @@ const articulo = (item: DTERequestItem, tipoDte: string): Propio => ({
  */
 function alGalon(galones: number, ventaGravada: number, precio = 0) {
   const cuadra = Math.abs(galones * precio - ventaGravada) < 0.005;
-  const precioUni = cuadra ? precio : Math.round((ventaGravada / galones) * 1e8) / 1e8;
+  const precioUni = cuadra ? precio : aOchoDecimales(ventaGravada / galones);
   return { precioUni, ventaGravada };
 }
 
@@ -122,7 +125,7 @@ export function combustible(item: DTERequestItem & CifrasDeCombustible, tipoDte:
 }
 
 export function buildCuerpoDocumento(items: DTERequestItem[], tipoDte: string): LineaDeVenta[] {
-  return items.map((item, i) => {
+  const lineas = items.map((item, i): LineaDeVenta => {
     const propio = esCombustible(item) ? combustible(item, tipoDte) : articulo(item, tipoDte);
     return {
       numItem: i + 1,
@@ -144,4 +147,5 @@ export function buildCuerpoDocumento(items: DTERequestItem[], tipoDte: string): 
       ...(tipoDte === FACTURA && { ivaItem: propio.ivaItem }),
     };
   });
+  return conTributosAparte(lineas, items);
 }

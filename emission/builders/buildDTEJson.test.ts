@@ -112,11 +112,11 @@ describe('figures to the cent', () => {
       { gravada: 35.4, iva: 4.6, tributos: '20 4.6, D1 2, C8 1', total: 43 },
     ],
     [
-      'lodging pays five percent on top',
+      'lodging pays five percent of its net price on top',
       '01',
       [conTributo('59', { quantity: 2 })],
       {},
-      { gravada: 200, iva: 23.01, tributos: '59 10', total: 210 },
+      { gravada: 200, iva: 23.01, tributos: '59 8.85', total: 208.85 },
     ],
     [
       'lodging with the figures of its calculator',
@@ -142,11 +142,11 @@ describe('figures to the cent', () => {
       { gravada: 20, iva: 2.3, tributos: '71 14', total: 34 },
     ],
     [
-      'the tax on arms is listed and lies inside the price',
+      'the tax on arms lies inside the price',
       '01',
       [conTributo('A6')],
       {},
-      { gravada: 100, iva: 11.5, tributos: 'A6 30', total: 100 },
+      { gravada: 100, iva: 11.51, total: 100 },
     ],
     [
       'a tip where it may travel',
@@ -165,6 +165,24 @@ describe('figures to the cent', () => {
   ])('%s (%s)', (_, tipo, items, cambios, esperado) => {
     const documento = emitir(tipo, { items, ...cambios });
     expect(cifras(documento)).toEqual({ ...NADA, ...esperado });
+    esperarAceptado(documento);
+  });
+
+  test.each([
+    ['01', [203.4, null, null], [61.02, 'A6', null]],
+    ['03', [180, null, ['20']], [54, 'A6', ['20']]],
+  ])('the tax on arms is a line of its own, after the articles (%s)', (tipo, arma, impuesto) => {
+    const documento = emitir(tipo, {
+      items: [conTributo('A6', { quantity: 2, unitPrice: 146.9, discount: 10 }), unArticulo()],
+    });
+    const lineas = documento.cuerpoDocumento.map((linea) => [
+      linea.ventaGravada,
+      linea.codTributo,
+      linea.tributos,
+    ]);
+    expect([lineas[0], lineas[2]]).toEqual([arma, impuesto]);
+    expect(documento.cuerpoDocumento[2]).toMatchObject({ tipoItem: 4, cantidad: 1, uniMedida: 99 });
+    expect(documento.resumen.totalPagar).toBe(275.72);
     esperarAceptado(documento);
   });
 

@@ -33,14 +33,15 @@ test('money, goods and services', () => {
     cuerpoDocumento.map((linea) => [
       linea.tipoDonacion,
       linea.codigo,
+      linea.cantidad,
       linea.uniMedida,
       linea.tipoDepreciacion,
       linea.valor,
     ]),
   ).toEqual([
-    [1, 'USD', 99, 0, 100],
-    [2, null, 59, 12.5, 17.5],
-    [3, null, 99, 0, 15],
+    [1, 'USD', 1, 99, 0, 100],
+    [2, null, 3, 59, 12.5, 17.5],
+    [3, null, 1, 99, 0, 15],
   ]);
   expect(resumen).toEqual({
     valorTotal: 132.5,

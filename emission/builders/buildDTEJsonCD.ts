@@ -37,15 +37,17 @@ function lineaDonada(item: DTERequestItem, i: number) {
     throw new Error(
       `El Comprobante de Donación no se puede emitir: la depreciación de «${item.description}» es mayor que su valor.`,
     );
+  // Money is given once, however its amount was typed.
+  const enDinero = tipoDonacion === DONACION.dinero;
   return {
     numItem: i + 1,
     tipoDonacion,
-    cantidad,
-    codigo: tipoDonacion === DONACION.dinero ? 'USD' : null,
-    uniMedida: tipoDonacion === DONACION.dinero || tipoDonacion === DONACION.servicios ? 99 : 59,
+    cantidad: enDinero ? 1 : cantidad,
+    codigo: enDinero ? 'USD' : null,
+    uniMedida: tipoDonacion === DONACION.bienes ? 59 : 99,
     descripcion: item.description,
     tipoDepreciacion: depreciacion,
-    valorUni,
+    valorUni: enDinero ? valor : valorUni,
     valor,
   };
 }

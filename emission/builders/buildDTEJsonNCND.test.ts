@@ -33,7 +33,7 @@ test.each<[string, Partial<DTERequestItem>, boolean, object]>([
     "the typed price is net, and the product's own tax is what its sale charged",
     { unitPrice: 100, iva_inclusive: true, tributos_especificos: [{ codigo: '59' }] },
     false,
-    { totalExenta: 0, totalGravada: 100, montoTotalOperacion: 118.65, totalPagar: 118.65 },
+    { totalExenta: 0, totalGravada: 100, montoTotalOperacion: 118, totalPagar: 118 },
   ],
   [
     'what was sold exempt is credited without VAT',

@@ -8,8 +8,10 @@ import { direccionDelCliente, exigirDireccion } from './direccion';
 import { buildDocumentoRelacionado } from './documentoRelacionado';
 import { buildEmisorSection } from './emisor';
 import { identificacionDe } from './identificacion';
+import { aOchoDecimales } from './lineas';
 import { buildVentaTercero } from './receptor';
 import { lineaNeta, sumasNetas } from './sumas';
+import { conTributosAparte } from './tributosAparte';
 
 const NOTA_DE_DEBITO = '06';
 
@@ -80,6 +82,27 @@ export function buildDTEJsonNCND(
   const { codEstable, codPuntoVenta, ...emisor } = buildEmisorSection(empresa);
   const documentoRelacionado = buildDocumentoRelacionado(solicitud.documentosRelacionados);
   const resumir = tipoDte === NOTA_DE_DEBITO ? buildResumenND : buildResumenNC;
+  const resumen = resumir(items, paymentCondition, clientIsGC);
+  const lineas = items.map((item, i) => {
+    const { linea, especificos } = lineaNeta(item);
+    const tributos = [
+      ...(linea.ventaGravada > 0 ? ['20'] : []),
+      ...especificos.map(({ codigo }) => codigo),
+    ];
+    return {
+      numItem: i + 1,
+      tipoItem: 1,
+      numeroDocumento: documentoRelacionado[0]?.numeroDocumento ?? null,
+      codigo: null,
+      codTributo: null,
+      descripcion: item.description,
+      ...linea,
+      tributos: tributos.length > 0 ? tributos : null,
+      noGravado: 0,
+      ivaPerci: 0,
+      totalIva: 0,
+    };
+  });
 
   return {
     identificacion: identificacionDe(tipoDte, solicitud, codigoGeneracion, numeroControl, ahora),
@@ -88,29 +111,14 @@ export function buildDTEJsonNCND(
     receptor,
     // On whose account the document was sold, its notes are too.
     ventaTercero: buildVentaTercero(solicitud.documentosRelacionados?.[0]?.ventaTercero),
-    cuerpoDocumento: items.map((item, i) => {
-      const { linea, especificos } = lineaNeta(item);
-      const tributos = [
-        ...(linea.ventaGravada > 0 ? ['20'] : []),
-        ...especificos.map(({ codigo }) => codigo),
-      ];
-      return {
-        numItem: i + 1,
-        tipoItem: 1,
-        numeroDocumento: documentoRelacionado[0]?.numeroDocumento ?? null,
-        codigo: null,
-        codTributo: null,
-        descripcion: item.description,
-        ...linea,
-        tributos: tributos.length > 0 ? tributos : null,
-        noGravado: 0,
-        ivaPerci: 0,
-        totalIva: 0,
-        ivaRete: 0,
-      };
-    }),
+    cuerpoDocumento: conTributosAparte(lineas, items).map((linea) => ({
+      ...linea,
+      // Unrounded, so that the lines add up to what the summary states.
+      ivaRete:
+        resumen.ivaRete > 0 ? aOchoDecimales((linea.ventaExenta + linea.ventaGravada) / 100) : 0,
+    })),
     resumen: {
-      ...resumir(items, paymentCondition, clientIsGC),
+      ...resumen,
       observaciones: textoONull(solicitud.observaciones),
     },
     apendice: null,

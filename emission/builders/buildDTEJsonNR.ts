@@ -1,3 +1,4 @@
+import { seRefleja } from '@/lib/fiscal/catalogos/cat015';
 import type { IdentidadDeEmpresa } from '@/lib/fiscal/documentos/documento';
 import type { DTERequest } from '@/lib/fiscal/documentos/solicitud';
 import { numeroALetras } from '@/lib/utils/dinero/numeroALetras';
@@ -8,6 +9,7 @@ import { buildEmisorSection } from './emisor';
 import { identificacionDe } from './identificacion';
 import { identidadDelReceptor } from './receptor';
 import { lineaNeta, sumasNetas } from './sumas';
+import { conTributosAparte } from './tributosAparte';
 
 /** Goods that travel without being sold. */
 export function buildDTEJsonNR(
@@ -18,7 +20,12 @@ export function buildDTEJsonNR(
   ahora = new Date(),
 ) {
   const relacionado = buildDocumentoRelacionado(solicitud.documentosRelacionados);
-  const cuerpoDocumento = solicitud.items.map((item, i) => {
+  // Taxes that only inform are told where the goods are sold.
+  const items = solicitud.items.map((item) => ({
+    ...item,
+    tributos_especificos: item.tributos_especificos?.filter(({ codigo }) => !seRefleja(codigo, 3)),
+  }));
+  const lineas = items.map((item, i) => {
     const { linea, especificos } = lineaNeta(item);
     const tributos = [
       ...(item.taxable === false ? [] : ['20']),
@@ -35,7 +42,7 @@ export function buildDTEJsonNR(
       tributos: tributos.length > 0 ? tributos : null,
     };
   });
-  const sumas = sumasNetas(solicitud.items);
+  const sumas = sumasNetas(items);
   const { totalExenta, totalGravada, subTotalVentas, descuentos, montoTotalOperacion } = sumas;
 
   return {
@@ -54,7 +61,7 @@ export function buildDTEJsonNR(
       bienTitulo: solicitud.bienTitulo ?? '01',
     },
     ventaTercero: null,
-    cuerpoDocumento,
+    cuerpoDocumento: conTributosAparte(lineas, items),
     resumen: {
       totalNoSuj: 0,
       totalExenta,

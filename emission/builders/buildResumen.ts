@@ -11,6 +11,10 @@ import { ivaAparte } from './sumas';
 
 type LineaDelCuerpo = Partial<LineaDeVenta> & { noGravado: number };
 
+/** Only a Factura's line holds its VAT. */
+const sinIva = ({ ventaExenta = 0, ventaGravada = 0, ivaItem = 0 }: Partial<LineaDeVenta> = {}) =>
+  round2(ventaExenta + ventaGravada - ivaItem);
+
 /** The summary of a sale. Drafts are totalled with it too, so what is shown is what is issued. */
 export function buildResumen(
   items: DTERequestItem[],
@@ -33,7 +37,7 @@ export function buildResumen(
 
   const iva = esCredito ? ivaAparte(items, totalGravada) : total('ivaItem');
   const especificos = juntarEspecificos(
-    items.flatMap((item) => especificosDe(item, conIvaDentro(item).venta)),
+    items.flatMap((item, i) => especificosDe(item, conIvaDentro(item).venta, sinIva(cuerpo[i]))),
   );
   const tributos = esCredito && iva > 0 ? [tributoIva(iva), ...especificos] : especificos;
 

@@ -7,10 +7,11 @@ import { buildResumen } from './buildResumen';
 /** What a Factura or a Crédito fiscal lists, and what that comes to. */
 export function detalleDeVenta(solicitud: DTERequest) {
   const { documentType: tipoDte, items, ambiente } = solicitud;
+  const lineas = buildCuerpoDocumento(items, tipoDte);
   const propina = laPropinaViajaEnElDocumento(ambiente || '00')
-    ? lineaDePropina(items.length + 1, solicitud.propinaCentavos, tipoDte)
+    ? lineaDePropina(lineas.length + 1, solicitud.propinaCentavos, tipoDte)
     : null;
-  const cuerpoDocumento = [...buildCuerpoDocumento(items, tipoDte), ...(propina ? [propina] : [])];
+  const cuerpoDocumento = [...lineas, ...(propina ? [propina] : [])];
   const resumen = buildResumen(
     items,
     cuerpoDocumento,

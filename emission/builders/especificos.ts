@@ -6,6 +6,7 @@ import {
   getTributo,
   nombreOficial,
   type TributoDeLinea,
+  vaEnSuLinea,
 } from '@/lib/fiscal/precios/tributos';
 import { round2 } from '@/lib/utils/dinero/round2';
 import { sumar } from './lineas';
@@ -14,10 +15,10 @@ import { sumar } from './lineas';
 
 /**
  * What an item owes of them; the calculators' lines bring theirs along. `venta` is what it comes to with
- * its VAT inside.
+ * its VAT inside, `neta` without: what is charged on top of a price is no tax on its VAT.
  */
-export function especificosDe(item: DTERequestItem, venta: number): TributoDeLinea[] {
-  const elegidos = item.tributos_especificos ?? [];
+export function especificosDe(item: DTERequestItem, venta: number, neta: number): TributoDeLinea[] {
+  const elegidos = (item.tributos_especificos ?? []).filter(({ codigo }) => !vaEnSuLinea(codigo));
   if (elegidos.length === 0) return [];
   if (esCombustible(item))
     return [
@@ -32,12 +33,19 @@ export function especificosDe(item: DTERequestItem, venta: number): TributoDeLin
         monto: item.hotel_contribucion_turismo,
       },
     ];
-  const { tributos, fallas } = calcularTributosItem(elegidos, item.quantity, venta);
+  const calculados = elegidos.map((elegido) =>
+    calcularTributosItem(
+      [elegido],
+      item.quantity,
+      getTributo(elegido.codigo)?.exentoDeIva ? neta : venta,
+    ),
+  );
+  const fallas = calculados.flatMap((uno) => uno.fallas);
   if (fallas.length > 0)
     throw new Error(
       `No se puede emitir: ${fallas.map(({ motivo }) => motivo).join('; ')}. Revisa los tributos del producto «${item.description}» en Inventario.`,
     );
-  return tributos;
+  return calculados.flatMap(({ tributos }) => tributos);
 }
 
 /** As a summary states them: each once. */

@@ -16,6 +16,9 @@ export function lineaConDescuento({ quantity, unitPrice, discount }: DTERequestI
   return { precioUni, ...descontar(quantity * precioUni, discount) };
 }
 
+/** As many as a line admits. */
+export const aOchoDecimales = (monto: number): number => Math.round(monto * 1e8) / 1e8;
+
 /** Adds in cents all the way, so that binary fractions never gather into one. */
 export const sumar = (montos: number[]): number =>
   montos.reduce((suma, monto) => round2(suma + monto), 0);

@@ -38,7 +38,7 @@ export function lineaNeta(item: DTERequestItem) {
   if (esCombustible(item)) {
     const { cantidad, uniMedida, precioUni, ventaGravada } = combustible(item, CREDITO_FISCAL);
     const linea = { cantidad, uniMedida, precioUni, montoDescu: 0, ventaNoSuj: 0, ventaExenta: 0 };
-    return { linea: { ...linea, ventaGravada }, especificos: especificosDe(item, 0) };
+    return { linea: { ...linea, ventaGravada }, especificos: especificosDe(item, 0, 0) };
   }
   const { precioUni, montoDescu, venta } = lineaConDescuento(item);
   const exenta = item.taxable === false;
@@ -52,7 +52,7 @@ export function lineaNeta(item: DTERequestItem) {
       ventaExenta: exenta ? venta : 0,
       ventaGravada: exenta ? 0 : venta,
     },
-    especificos: especificosDe(item, exenta ? venta : round2(venta + ivaSobre(venta))),
+    especificos: especificosDe(item, exenta ? venta : round2(venta + ivaSobre(venta)), venta),
   };
 }
 

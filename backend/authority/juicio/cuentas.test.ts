@@ -101,6 +101,77 @@ test.each<[string, string, Partial<DTERequest>, (documento: Json) => unknown, st
     'resumen.tributos.20',
   ],
   [
+    'money given in three pieces',
+    '15',
+    { items: [unArticulo({ quantity: 3, unitPrice: 10 })] },
+    ({ cuerpoDocumento: [linea] }) => Object.assign(linea, { cantidad: 3, valorUni: 10 }),
+    'cuerpoDocumento.1.cantidad',
+  ],
+  [
+    'FOVIAL at another rate',
+    '01',
+    BOMBA,
+    ({ resumen }) => {
+      resumen.tributos[0].valor += 2;
+      resumen.montoTotalOperacion += 2;
+      resumen.totalPagar = resumen.pagos[0].montoPago = resumen.montoTotalOperacion;
+    },
+    'resumen.tributos.D1',
+  ],
+  [
+    'a tax on cement beside the VAT',
+    '03',
+    {},
+    ({ cuerpoDocumento: [linea], resumen }) => {
+      linea.tributos.push('57');
+      resumen.tributos.push({ codigo: '57', descripcion: 'Cemento', valor: 0 });
+    },
+    'cuerpoDocumento.1.tributos',
+  ],
+  [
+    'the VAT of an exempt line',
+    '03',
+    { items: [unArticulo(), unArticulo({ taxable: false })] },
+    ({ cuerpoDocumento: [, exenta] }) => Object.assign(exenta, { tributos: ['20'] }),
+    'cuerpoDocumento.2.tributos',
+  ],
+  [
+    'withheld VAT that no line states',
+    '05',
+    { clientIsGC: true, items: [unArticulo({ unitPrice: 113 })] },
+    ({ cuerpoDocumento: [linea] }) => Object.assign(linea, { ivaRete: 0 }),
+    'resumen.ivaRete',
+  ],
+  [
+    'a term for what was paid at once',
+    '01',
+    {},
+    ({ resumen }) => Object.assign(resumen.pagos[0], { plazo: '01', periodo: 30 }),
+    'resumen.pagos.plazo',
+  ],
+  [
+    'a period that ends before it begins',
+    '09',
+    {},
+    ({ cuerpoDocumento: cuerpo }) =>
+      Object.assign(cuerpo, { periodoLiquidacionFechaFin: '2026-01-31' }),
+    'cuerpoDocumento.periodoLiquidacionFechaFin',
+  ],
+  [
+    'a retention on a document of tomorrow',
+    '07',
+    {},
+    ({ cuerpoDocumento: [linea] }) => Object.assign(linea, { fechaEmision: '2026-03-01' }),
+    'cuerpoDocumento.1.fechaEmision',
+  ],
+  [
+    'a principal without a domicile',
+    '01',
+    { ventaTercero: { nit: '0614-010100-101-9', nombre: 'Los Pinos' } },
+    ({ ventaTercero }) => Object.assign(ventaTercero, { codDomiciliado: null }),
+    'ventaTercero.codDomiciliado',
+  ],
+  [
     'no resolution of the donee',
     '15',
     {},

@@ -54,15 +54,19 @@ function* revisarSaldo(nota: Json, { codigo_generacion, documento }: Recordado, 
       yield objecion(`resumen.tributos.${codigo}`, 'SUPERA EL DEL DOCUMENTO RELACIONADO');
 }
 
+const NIT = /^(\d{9}|\d{14})$/;
+const LARGOS: Record<string, RegExp> = { '36': NIT, '13': /^\d{9}$/ };
+
 function* revisarPartes({ emisor, receptor, ventaTercero }: Json) {
-  const largos: Record<string, RegExp> = { '36': /^(\d{9}|\d{14})$/, '13': /^\d{9}$/ };
-  if (
-    receptor?.tipoDocumento &&
-    largos[receptor.tipoDocumento]?.test(receptor.numDocumento) === false
-  )
+  if (receptor?.nit && !NIT.test(receptor.nit))
+    yield objecion('receptor.nit', 'NO TIENE LA FORMA DE UN NIT');
+  if (LARGOS[receptor?.tipoDocumento]?.test(receptor.numDocumento) === false)
     yield objecion('receptor.numDocumento', 'NO TIENE LA FORMA DE SU TIPO DE DOCUMENTO');
-  if (ventaTercero && ventaTercero.nit === emisor.nit)
-    yield objecion('ventaTercero.nit', 'ES EL DEL EMISOR');
+  if (!ventaTercero) return;
+  if (ventaTercero.nit === emisor.nit) yield objecion('ventaTercero.nit', 'ES EL DEL EMISOR');
+  // XVII.
+  for (const campo of ['nit', 'codDomiciliado'])
+    if (!ventaTercero[campo]) yield objecion(`ventaTercero.${campo}`, 'ES REQUERIDO');
 }
 
 const revisarRelacionados: Revision = async function* (tx, de, documento) {
@@ -81,6 +85,9 @@ const revisarRelacionados: Revision = async function* (tx, de, documento) {
 
   if (numeros.some((n) => !documento.cuerpoDocumento.some((l: Json) => l.numeroDocumento === n)))
     yield no('numeroDocumento', 'NINGÚN ÍTEM DEL CUERPO DEL DOCUMENTO LO DETALLA');
+
+  if (relacionados.some(({ fechaEmision }) => fechaEmision > documento.identificacion.fecEmi))
+    yield no('fechaEmision', 'ES POSTERIOR A LA DEL DOCUMENTO');
 
   // Of a document on paper nothing is known.
   for (const relacionado of relacionados.filter((uno) => uno.tipoGeneracion === ELECTRONICO)) {
@@ -105,16 +112,28 @@ const revisarRelacionados: Revision = async function* (tx, de, documento) {
 };
 
 /** Retentions and liquidations list other people's documents too: only their form can be judged. */
-function* revisarListados({ cuerpoDocumento }: Json) {
-  for (const { numItem, tipoGeneracion, numeroDocumento } of cuerpoDocumento)
+function* revisarListados({ cuerpoDocumento, identificacion }: Json) {
+  for (const { numItem, tipoGeneracion, numeroDocumento, fechaEmision } of cuerpoDocumento) {
     if (tipoGeneracion === ELECTRONICO && !CODIGO_DE_GENERACION.test(numeroDocumento))
       yield objecion(`cuerpoDocumento.${numItem}.numeroDocumento`, 'NO ES UN CÓDIGO DE GENERACIÓN');
+    if (fechaEmision > identificacion.fecEmi)
+      yield objecion(`cuerpoDocumento.${numItem}.fechaEmision`, 'ES POSTERIOR A LA DEL DOCUMENTO');
+  }
 }
 
+function* revisarPeriodo({ cuerpoDocumento: cuerpo }: Json) {
+  if (cuerpo.periodoLiquidacionFechaFin < cuerpo.periodoLiquidacionFechaInicio)
+    yield objecion('cuerpoDocumento.periodoLiquidacionFechaFin', 'ES ANTERIOR AL INICIO');
+}
+
+/** CAT-021. */
 const DEL_EMISOR = 1;
+const DEL_RECEPTOR = 2;
 
 /** XVI: a donation names the donee's resolution. */
 function* revisarDonacion({ otrosDocumentos }: Json) {
+  if (otrosDocumentos?.some((uno: Json) => uno.codDocAsociado > DEL_RECEPTOR))
+    yield objecion('otrosDocumentos.codDocAsociado', 'NO APLICA A UNA DONACIÓN');
   if (
     !otrosDocumentos?.some((uno: Json) => uno.codDocAsociado === DEL_EMISOR && uno.detalleDocumento)
   )
@@ -126,6 +145,7 @@ export const revisarDocumento: Revision = async function* (tx, de, documento) {
   yield* revisarPartes(documento);
   yield* revisarRelacionados(tx, de, documento);
   if (['07', '08'].includes(tipoDe(documento)!)) yield* revisarListados(documento);
+  if (tipoDe(documento) === '09') yield* revisarPeriodo(documento);
   if (tipoDe(documento) === '15') yield* revisarDonacion(documento);
   if (tipoDe(documento) === '08') yield* revisarLiquidados(tx, de, documento);
 };

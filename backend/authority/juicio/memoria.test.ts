@@ -188,7 +188,7 @@ test('a sale made for a principal is corrected and settled for that principal, o
           ventaGravada: 100,
           ivaItem: 13,
           tributos: ['20', '59'],
-          especificos: [{ codigo: '59', descripcion: 'Turismo', monto: 5.65 }],
+          especificos: [{ codigo: '59', descripcion: 'Turismo', monto: 5 }],
           ...cambios,
         },
       ],

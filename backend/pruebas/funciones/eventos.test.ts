@@ -300,8 +300,8 @@ test('a line goes back as it was sold, with its share of the taxes that came on 
   const noche = (valor: number) => [expect.objectContaining({ codigo: '59', valor })];
   expect(eventos.map(({ evento }) => evento.resumen)).toMatchObject([
     { totalGravada: 0, totalExenta: 11.35, tributos: null, montoTotalOperacion: 11.35 },
-    { totalGravada: 33.33, tributos: noche(1.67), montoTotalOperacion: 35 },
-    { totalGravada: 66.67, tributos: noche(3.33), montoTotalOperacion: 70 },
+    { totalGravada: 33.33, tributos: noche(1.48), montoTotalOperacion: 34.81 },
+    { totalGravada: 66.67, tributos: noche(2.95), montoTotalOperacion: 69.62 },
   ]);
 });
 

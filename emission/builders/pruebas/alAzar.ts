@@ -49,7 +49,7 @@ function articulos(tipo: string, n: Azar): DTERequestItem[] {
       unitPrice: 1 + n(n(2) ? 999 : 99999) / 100,
       discount: n(3) ? 0 : n(9000) / 100,
       taxable: n(5) > 0,
-      tributos_especificos: esVenta && !n(6) ? [{ codigo: ['59', '71', 'C5'][n(3)]! }] : null,
+      tributos_especificos: n(6) ? null : [{ codigo: ['59', '71', 'C5', 'A6'][n(4)]! }],
       tipo_donacion: 1 + n(3),
       depreciacion: n(100) / 100,
     }),

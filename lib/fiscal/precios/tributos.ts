@@ -1,5 +1,5 @@
 import { round2 } from '@/lib/utils/dinero/round2';
-import { esCodigoCat015, nombreCat015 } from '../catalogos/cat015';
+import { esCodigoCat015, nombreCat015, seRefleja } from '../catalogos/cat015';
 
 export type SectorConTributos =
   'combustibles' | 'turismo' | 'armas' | 'bebidas_alcoholicas' | 'tabaco';
@@ -133,7 +133,7 @@ export function etiquetaCorta(codigo: string): string | null {
   return corta.trim().replace(/[:,]$/, '') || nombre;
 }
 
-/** `base` is the line's amount after its discount, VAT inside. */
+/** `base` is the line's amount after its discount: without VAT for what comes on top of the price. */
 export function calcularTributo(
   { calculo, valor }: Pick<TributoEspecifico, 'calculo' | 'valor'>,
   cantidad: number,
@@ -165,6 +165,10 @@ export function calcularTributosItem(
   }
   return { tributos, fallas };
 }
+
+/** A document states such a tax as a line of its body, and neither on its article's nor in the summary. */
+export const vaEnSuLinea = (codigo: string): boolean =>
+  !!getTributo(codigo) && seRefleja(codigo, 2) && !seRefleja(codigo, 1);
 
 /** A document only names such a tax: its total does not grow by it. */
 export const vaEnElPrecio = (codigo: string): boolean => getTributo(codigo)?.exentoDeIva === false;

@@ -10,6 +10,10 @@ import { numeroALetras } from '@/lib/utils/dinero/numeroALetras';
 import { relojSV } from '@/lib/utils/fechas/diaSV';
 import { type DocumentoGuardado, emisorDelEvento, receptorDelEvento } from './documentoGuardado';
 
+/** CAT-011. */
+const BIENES = 1;
+const OTROS_TRIBUTOS = 4;
+
 /** Why part of a document's amount went back, as the event says it. */
 export const CAUSAS_DE_RETORNO: Readonly<Record<string, string>> = {
   retorno_bienes: 'Retorno de bienes amparados en el documento',
@@ -120,6 +124,7 @@ export function eventoDeRetorno(
     clase,
     monto,
     iva: tipoDte === '01' && clase === 'ventaGravada' ? ivaContenidoEnCentavos(monto) : 0,
+    codTributo: linea.codTributo ?? null,
     tributos: impuestos.map(({ codigo }) => codigo).filter((codigo) => llevaTributo(linea, codigo)),
   }));
   const sumar = (clase?: Parte['clase']) =>
@@ -163,9 +168,9 @@ export function eventoDeRetorno(
     },
     ventaTercero: ventaTercero ? { codDomiciliado: null, ...ventaTercero } : null,
     compraTercero: compraTercero ?? null,
-    cuerpoDocumento: partes.map(({ clase, monto, iva, tributos }, i) => ({
+    cuerpoDocumento: partes.map(({ clase, monto, iva, codTributo, tributos }, i) => ({
       numItem: i + 1,
-      tipoItem: 1,
+      tipoItem: codTributo ? OTROS_TRIBUTOS : BIENES,
       codigoGeneracion: identificacion.codigoGeneracion,
       cantidad: 1,
       precioUni: aDolares(monto),
@@ -173,7 +178,7 @@ export function eventoDeRetorno(
       codigo: null,
       uniMedida: 99,
       montoDescu: 0,
-      codTributo: null,
+      codTributo,
       ventaNoSuj: 0,
       ventaExenta: 0,
       ventaGravada: 0,
