@@ -1,4 +1,5 @@
 import { strict as assert } from 'node:assert';
+import { codigoPara } from '@/backend/pruebas/clienteDePrueba';
 import { DEMO } from '@/backend/seed/ids';
 import { conNegocios, enRuta, entrarComo, sesionDe } from '../entrar';
 import { irA } from '../irA';
@@ -78,12 +79,17 @@ export async function otraPersonaEmpiezaVacia(viaje: Viaje) {
 /** Somebody else signs in in another tab: the first one goes on as that person, with nothing of the other. */
 export async function dosPersonasEnDosPestanas({ pagina, respaldo, foto }: Viaje) {
   await conNegocios(respaldo);
+  const otra = await pagina.context().newPage();
+  await otra.goto('/');
+  await otra.getByRole('button', { name: 'Iniciar sesión' }).click();
   await entrarComo(pagina, respaldo, LUIS);
   await enRuta(pagina, 'Home');
   await irA(pagina, 'Ajustes');
   await pagina.getByText(LUIS).waitFor();
-  const otra = await pagina.context().newPage();
-  await entrarComo(otra, respaldo, ANA);
+  await otra.getByLabel('Correo electrónico').fill(ANA);
+  await otra.keyboard.press('Enter');
+  await enRuta(otra, 'OTPVerify');
+  await otra.keyboard.type(await codigoPara(respaldo, ANA), { delay: 20 });
   await enRuta(otra, 'Home');
   await enRuta(pagina, 'Home');
   await irA(pagina, 'Ajustes');

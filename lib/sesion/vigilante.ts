@@ -98,9 +98,17 @@ export async function expulsarDeLaApp(noticia?: Noticia): Promise<void> {
 }
 
 /** Another tab has let somebody else in: nothing of the first person may go on under that session. */
-function empezarDeNuevo() {
+async function empezarDeNuevo(anterior: string) {
   olvidarALaPersona();
-  irAlInicio('Splash');
+  const guardada = () =>
+    supabase.auth.getSession().then(
+      ({ data }) => data.session?.user.id,
+      () => null,
+    );
+  // The news may come before this tab's storage holds the new session.
+  for (let vez = 0; vez < 50 && (await guardada()) === anterior; vez += 1)
+    await new Promise((listo) => setTimeout(listo, 20));
+  await irAlInicio('Splash');
 }
 
 const expulsarSiEs = (sesion: string | null) => {
@@ -166,7 +174,7 @@ export function vigilarEstaSesion(alSalir: () => void, quienEsta: () => string |
       adentro = true;
       actual = id;
       ficha = sesion.access_token;
-      if (cargada && cargada !== sesion.user.id) empezarDeNuevo();
+      if (cargada && cargada !== sesion.user.id) setTimeout(empezarDeNuevo, 0, cargada);
       setTimeout(escuchar, 0, sesion);
     }
   });

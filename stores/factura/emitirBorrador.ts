@@ -161,7 +161,11 @@ async function enviar(borrador: Borrador, empresa: Empresa): Promise<Desenlace> 
   ]);
   if (excesiva) return excesiva;
   if (sinLeer) return fallo(message);
-  if (!certificate || !isValid) return SIN_CERTIFICADO;
+  if (!certificate || !isValid)
+    // Who was let go reads nothing of the business any more.
+    return (await useProfileStore.getState().loadCompany())
+      ? SIN_CERTIFICADO
+      : fallo('Ya no tienes acceso a este negocio: habla con quien lo administra.');
 
   const solicitud = solicitudDelBorrador(borrador, {
     companyId: empresa.id,

@@ -3,6 +3,7 @@ import { StyleSheet } from 'react-native';
 import { useAlVolverAlFrente } from '@/lib/hooks/useAlVolverAlFrente';
 import { useCambios } from '@/lib/hooks/useCambios';
 import { useCarga } from '@/lib/hooks/useCarga';
+import { useHoy } from '@/lib/hooks/useHoy';
 import { useProfileStore } from '@/stores/useProfileStore';
 import { useRol } from '@/stores/useRol';
 import { exigir, useStaffStore } from '@/stores/useStaffStore';
@@ -40,12 +41,13 @@ export function EmployeeView() {
   const senal = useSenalDeRed();
   const [pestana, setPestana] = useState<'turno' | 'equipo'>('turno');
   const [cortando, setCortando] = useState(false);
+  const hoy = useHoy();
 
   const {
     datos: leido,
     error,
     recargar,
-  } = useCarga(() => cargarMiDia(empresaId, userId), [empresaId, userId]);
+  } = useCarga(() => cargarMiDia(empresaId, userId), [empresaId, userId, hoy]);
   useAlVolverAlFrente(recargar);
   useCambios(['time_entries'], empresaId, () => {
     const { loadAllActiveEntries, loadMyTimeEntries } = useStaffStore.getState();

@@ -33,7 +33,7 @@ const avisarDeLaParte = (cobro: Cobro): Promise<void> =>
         tx,
         cobro,
         'Un pago sigue sin factura',
-        'era una parte de un pago dividido y ninguna factura la incluye todavía. Si la venta quedó a medias, termínala; si esa parte se cobró de otra forma, revisa si hay que devolverlo.',
+        'es una parte de un pago dividido, y la factura sale con la última. Si todavía están pagando el resto, no hagas nada. Si la venta quedó a medias, termínala; si esa parte se cobró de otra forma, revisa si hay que devolverlo.',
       );
   });
 
