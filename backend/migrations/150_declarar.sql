@@ -159,6 +159,8 @@ end $$;
 -- Events whose answer was lost ---------------------------------------------------------------------
 
 alter table privado.eventos_enviados add column preguntado_en timestamptz;
+-- Whoever waits for the outcome sees it as soon as it is booked.
+alter publication supabase_realtime add table public.dte_events;
 
 -- Asked about after a minute, and then ever more rarely, down to once an hour. A password that the
 -- authority refused is not tried again from here: at the third time it blocks the user. A contingency's

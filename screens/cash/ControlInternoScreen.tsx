@@ -1,5 +1,6 @@
 import { useMemo, useState } from 'react';
 import { showAlert } from '@/lib/device/showAlert';
+import { useCambios } from '@/lib/hooks/useCambios';
 import { useCarga } from '@/lib/hooks/useCarga';
 import type { PropsDe } from '@/lib/navegacion';
 import { formatCurrency } from '@/lib/utils/dinero/formatCurrency';
@@ -55,7 +56,8 @@ export function ControlInternoScreen({ navigation, route }: PropsDe<'ControlInte
     async () => empresa && leerMesDeLaCaja(empresa, mes),
     [empresa?.id, empresa?.mh_environment, mes],
   );
-  const { enviar, enviando } = useDeclarar(TEXTOS, recargar);
+  const { enviar, enviando, enDuda } = useDeclarar(TEXTOS, recargar);
+  useCambios(['dte_events'], enDuda ? empresa?.id : null, recargar);
   // What was read before a failed or a running read may lack the cut just captured.
   const leido = cargando || error ? null : datos;
   const caja = useMemo(() => leido && mesDeLaCaja(leido, lugares), [leido, lugares]);

@@ -1,5 +1,6 @@
 import { useState } from 'react';
 import { itemsDelLibro } from '@/lib/caja/declaracion';
+import { useCambios } from '@/lib/hooks/useCambios';
 import { useCarga } from '@/lib/hooks/useCarga';
 import type { PropsDe } from '@/lib/navegacion';
 import { formatCurrency } from '@/lib/utils/dinero/formatCurrency';
@@ -46,7 +47,8 @@ export function DeclaracionEOEScreen({ route }: PropsDe<'DeclaracionEOE'>) {
     async () => empresa && leerMesDelLibro(empresa, mes),
     [empresa?.id, empresa?.mh_environment, mes],
   );
-  const { enviar, enviando } = useDeclarar(TEXTOS, recargar);
+  const { enviar, enviando, enDuda } = useDeclarar(TEXTOS, recargar);
+  useCambios(['dte_events'], enDuda ? empresa?.id : null, recargar);
 
   if (corrigiendo && datos)
     return (

@@ -40,7 +40,8 @@ const CAMBIO = {
   error: 'El libro cambió: revísalo y declara otra vez.',
   errorCode: LIBRO_CAMBIO,
 };
-const NO_CONTESTA = { error: SIN_DESENLACE, errorCode: SIN_RESPUESTA };
+const sinVeredicto = ({ motivo, error }: { motivo: string; error: string }) =>
+  motivo === 'mh_indisponible' ? { error: SIN_DESENLACE, errorCode: SIN_RESPUESTA } : { error };
 const NO_AUTORIZADO = {
   error:
     'Hacienda todavía no autoriza a tu negocio a enviar el Evento de Operaciones Especiales. No se declaró nada: vuelve a intentar cuando te autorice.',
@@ -112,7 +113,8 @@ async function enSuTurno(
   declaracion: Declaracion,
   asunto: string,
 ): Promise<Resultado> {
-  if (!(await aclararEventos(negocio, asunto))) return NO_CONTESTA;
+  const enDuda = await aclararEventos(negocio, asunto);
+  if (enDuda) return sinVeredicto(enDuda);
   // Read before the accepted ones: the background pass may book it at any moment.
   const enCamino = await leerEnCamino(negocio, asunto);
   const aceptados = await leerAceptados(negocio, declaracion);
@@ -147,7 +149,7 @@ async function enSuTurno(
   if (resultado.codigoMsg === SIN_AUTORIZACION) return NO_AUTORIZADO;
   // The earlier try got there first: the next look finds it.
   if (resultado.codigoMsg === YA_REGISTRADO) return EN_CAMINO;
-  return resultado.motivo === 'mh_indisponible' ? NO_CONTESTA : { error: resultado.error };
+  return sinVeredicto(resultado);
 }
 
 /** Sends what the authority doesn't hold yet; with nothing new, answers the seal that it has. */

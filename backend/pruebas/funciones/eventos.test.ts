@@ -135,6 +135,12 @@ test('an event whose answer was lost is found, and neither repeated nor forgotte
     errorCode: 'MH_UNAVAILABLE',
   });
   expect(await eventosDe(documento)).toEqual([]);
+  // Nobody asks on with a password that the authority refuses: that is what has to be told.
+  await insertar(respaldo.base, 'simulador.hacienda', { para: 'consulta', modo: 'credenciales' });
+  expect(await retornar(documento, 4)).toEqual({
+    success: false,
+    error: expect.stringContaining('contraseña de la API'),
+  });
   await recuperar();
   expect((await retornar(documento, 8)).error).toMatch(
     /^Ya había quedado registrado un retorno de \$4\.00/,

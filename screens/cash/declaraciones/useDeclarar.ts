@@ -1,3 +1,4 @@
+import { useState } from 'react';
 import {
   type ItemEOE,
   LIBRO_CAMBIO,
@@ -29,24 +30,33 @@ const SIN_VEREDICTO: Readonly<Record<string, string>> = {
  * seal, or that the book is no longer the one on the screen.
  */
 export function useDeclarar({ aceptado, rechazado, siFalla }: TextosDelEnvio, releer: () => void) {
+  const [enDuda, setEnDuda] = useState(false);
   const { hacer, ocupado } = useAccion(
     (items: ItemEOE[]) => enviarItems(useProfileStore.getState().company?.id ?? '', items, siFalla),
     {
-      alTerminar: ({ success, seal, codigoGeneracion, errorCode = '', error }) =>
-        success
-          ? showAlert(aceptado[0], `${aceptado[1]}\nSello: ${seal ?? codigoGeneracion}`, [
-              { text: 'OK', onPress: releer },
-            ])
-          : showAlert(
-              SIN_VEREDICTO[errorCode] ?? rechazado[0],
-              error || rechazado[1],
-              errorCode === LIBRO_CAMBIO ? [{ text: 'OK', onPress: releer }] : undefined,
-            ),
+      alTerminar: ({ success, seal, codigoGeneracion, errorCode = '', error }) => {
+        setEnDuda(errorCode === SIN_RESPUESTA);
+        if (success)
+          showAlert(aceptado[0], `${aceptado[1]}\nSello: ${seal ?? codigoGeneracion}`, [
+            { text: 'OK', onPress: releer },
+          ]);
+        else
+          showAlert(
+            SIN_VEREDICTO[errorCode] ?? rechazado[0],
+            error || rechazado[1],
+            errorCode === LIBRO_CAMBIO ? [{ text: 'OK', onPress: releer }] : undefined,
+          );
+      },
       alFallar: (mensaje) => showAlert('Error', mensaje),
       siFalla,
     },
   );
-  return { enviar: hacer, enviando: ocupado };
+  return {
+    enviar: hacer,
+    enviando: ocupado,
+    /** The authority said nothing: the backend asks on, and books what it finds. */
+    enDuda,
+  };
 }
 
 /** Nothing of it can be taken back. */

@@ -1,8 +1,9 @@
-import { useRef, useState } from 'react';
+import { useEffect, useRef, useState } from 'react';
 import { uuid } from '@/lib/device/azar';
 import { showAlert } from '@/lib/device/showAlert';
 import type { MontoDevuelto } from '@/lib/fiscal/documentos/impuestosDelRetorno';
 import { useAccion } from '@/lib/hooks/useAccion';
+import { useCambios } from '@/lib/hooks/useCambios';
 import { aCentavos, aDolares } from '@/lib/utils/dinero/centavos';
 import { type Detalle, pedirEvento } from '../detalle/servidor';
 import type { Releer } from '../detalle/useDetalle';
@@ -27,7 +28,27 @@ export function useRetorno({ documento, retornos }: Detalle, releer: Releer) {
     setVisible(true);
   };
 
+  const registrado = (codigo: string) => {
+    cerrar();
+    showAlert(
+      'Retorno registrado',
+      `Hacienda aceptó el evento de retorno.\nCódigo: ${codigo.slice(0, 16)}…`,
+    );
+  };
+
+  // The authority said nothing: the backend asks on, and what it finds is told here.
+  const [enDuda, setEnDuda] = useState(false);
+  useCambios(['dte_events'], enDuda ? documento.company_id : null, releer);
+  const hallado = enDuda && retornos?.find((uno) => uno.solicitud === solicitud.current)?.codigo;
+  // biome-ignore lint/correctness/useExhaustiveDependencies: told once.
+  useEffect(() => {
+    if (!hallado) return;
+    setEnDuda(false);
+    registrado(hallado);
+  }, [hallado]);
+
   const executeEventoRetorno = useAccion(async ({ montos, total, motivo }: RetornoPedido) => {
+    setEnDuda(false);
     const respuesta = await pedirEvento('evento-retorno', {
       dte_id: documento.id,
       items: montos.map(({ numItem, monto }) => ({
@@ -42,13 +63,6 @@ export function useRetorno({ documento, retornos }: Detalle, releer: Releer) {
     // The rows know best: the answer may be all that was lost.
     const despues = await releer();
     const suyo = despues?.retornos?.find((uno) => uno.solicitud === solicitud.current);
-    const registrado = (codigo: string) => {
-      cerrar();
-      showAlert(
-        'Retorno registrado',
-        `Hacienda aceptó el evento de retorno.\nCódigo: ${codigo.slice(0, 16)}…`,
-      );
-    };
     if (respuesta.clase === 'aceptado') return registrado(respuesta.codigo);
     if (suyo && aCentavos(suyo.monto) === aCentavos(total)) return registrado(suyo.codigo);
     if (suyo || despues?.documento.status !== 'accepted') cerrar();
@@ -57,9 +71,10 @@ export function useRetorno({ documento, retornos }: Detalle, releer: Releer) {
         'No se pudo registrar el retorno',
         respuesta.error || 'Hacienda rechazó el retorno',
       );
-    else if (respuesta.clase === 'sinDesenlace')
+    else if (respuesta.clase === 'sinDesenlace') {
+      setEnDuda(true);
       showAlert('Hacienda no ha contestado', respuesta.error);
-    else showAlert('Error', respuesta.error);
+    } else showAlert('Error', respuesta.error);
   });
 
   return {

@@ -1,7 +1,7 @@
 import { entorno } from '../entorno';
 import type { Negocio } from '../hacienda/negocioDe';
 import type { DocumentoGuardado } from './documentoGuardado';
-import { aclararEventos, SIN_DESENLACE } from './mandarEvento';
+import { aclararEventos } from './mandarEvento';
 import type { RetornoAnterior } from './retorno';
 
 /** An accepted document, held for one event at a time. */
@@ -25,10 +25,10 @@ export async function conDocumento<T>(
   dteId: string,
   noAceptado: string,
   hacer: (documento: DocumentoSellado) => Promise<T>,
-): Promise<T | { error: string; motivo?: 'mh_indisponible' }> {
+): Promise<T | { error: string; motivo?: string }> {
   const { consulta } = entorno();
-  if (!(await aclararEventos(negocio, dteId)))
-    return { error: SIN_DESENLACE, motivo: 'mh_indisponible' };
+  const enDuda = await aclararEventos(negocio, dteId);
+  if (enDuda) return enDuda;
   const [fila] = await consulta<DocumentoSellado & { turno: string }>(
     `update public.dtes set enviando_desde = clock_timestamp()
       where id = $1 and status = 'accepted'

@@ -41,17 +41,22 @@ interface EventoPorMandar {
   datos?: Record<string, unknown>;
 }
 
-/** The background pass goes on asking. */
+/** Said of what the background pass goes on asking about: all but a contingency's report. */
 export const SIN_DESENLACE =
   'Todavía no se sabe si Hacienda lo recibió. Seguimos preguntando: en unos minutos revisa aquí cómo quedó, antes de repetirlo.';
 
 /** A refusal, or that the outcome is not known yet: the app gives that another title. */
 export const rehusarEvento = ({ error, motivo }: { error: string; motivo?: string }) =>
-  rehusar(error, motivo === 'mh_indisponible' ? { errorCode: SIN_RESPUESTA } : {});
+  motivo === 'mh_indisponible'
+    ? rehusar(SIN_DESENLACE, { errorCode: SIN_RESPUESTA })
+    : rehusar(error);
 
 export type ResultadoDelEvento =
   | { ok: true; codigoGeneracion: string; sello: string }
   | { ok: false; motivo: SinFicha | 'documento' | 'rechazado'; error: string; codigoMsg?: string };
+
+const sinContestacion = (falta: SinFicha) =>
+  ({ ok: false, motivo: falta, error: POR_QUE_SIN_FICHA[falta] }) as const;
 
 /** Books the authority's answer: the event's row and, when accepted, what follows from it. */
 async function anotar(enviado: EventoEnviado, respuesta: RespuestaDelMH, aceptado: boolean) {
@@ -108,13 +113,13 @@ const olvidar = ({ id }: EventoEnviado) =>
   entorno().consulta('delete from privado.eventos_enviados where id = $1', [id]);
 
 /**
- * Settles earlier events about the same thing whose answer was lost; false while the authority does
- * not say. Ask before anything is decided from the events on record.
+ * Settles earlier events about the same thing whose answer was lost, or answers why the authority can't
+ * be asked. Call it before anything is decided from the events on record.
  *
  * One that the authority does not know may still be on its way there, from another phone perhaps:
  * only an old one is given up.
  */
-export async function aclararEventos({ id, nit }: Negocio, asunto: string): Promise<boolean> {
+export async function aclararEventos({ id, nit }: Negocio, asunto: string) {
   const pendientes = await entorno().consulta<EventoEnviado & { viejo: boolean }>(
     `select id, company_id, event_type, asunto, event_code, environment, datos,
             enviado_en < now() - interval '10 minutes' as viejo
@@ -123,10 +128,10 @@ export async function aclararEventos({ id, nit }: Negocio, asunto: string): Prom
   );
   for (const pendiente of pendientes) {
     const hallado = await aclarar(pendiente, nit);
-    if ('falta' in hallado) return false;
+    if ('falta' in hallado) return sinContestacion(hallado.falta);
     if (!hallado.sellado && pendiente.viejo) await olvidar(pendiente);
   }
-  return true;
+  return null;
 }
 
 /** Checks, signs and transmits an event, and books its outcome. */
@@ -135,21 +140,20 @@ export async function mandarEvento(pedido: EventoPorMandar): Promise<ResultadoDe
   const { esquema, camino } = EVENTOS[clase];
   const { version, codigoGeneracion } = evento.identificacion;
   const ambiente = negocio.ambiente;
-  const falla = (motivo: SinFicha | 'documento', error: string) =>
-    ({ ok: false, motivo, error }) as const;
+  const falla = (error: string) => ({ ok: false, motivo: 'documento', error }) as const;
 
   // What was sold has to be declared, also by whoever is leaving.
-  if (negocio.enEliminacion && clase !== '17') return falla('documento', EN_ELIMINACION);
+  if (negocio.enEliminacion && clase !== '17') return falla(EN_ELIMINACION);
   if (!ambiente || evento.identificacion.ambiente !== ambiente)
-    return falla('documento', 'Este documento es de otro ambiente y no se envió.');
+    return falla('Este documento es de otro ambiente y no se envió.');
   try {
     compuertaDeEsquema(esquema, evento, 'Evento');
   } catch (error) {
-    if (error instanceof ErrorDeEsquema) return falla('documento', error.message);
+    if (error instanceof ErrorDeEsquema) return falla(error.message);
     throw error;
   }
   const llave = await llaveActiva(negocio.id);
-  if (!llave) return falla('documento', FIRMA_VENCIDA);
+  if (!llave) return falla(FIRMA_VENCIDA);
 
   const texto = JSON.stringify(evento);
   const documento = firmarTexto(texto, llave);
@@ -173,13 +177,13 @@ export async function mandarEvento(pedido: EventoPorMandar): Promise<ResultadoDe
     const { falta } = contestacion;
     if (falta !== 'mh_indisponible') {
       await olvidar(enviado!);
-      return falla(falta, POR_QUE_SIN_FICHA[falta]);
+      return sinContestacion(falta);
     }
     // Not found is no "no" yet: a slow authority may still be at it, so the event stays on record.
     const hallado = await aclarar(enviado!, negocio.nit);
     return 'sellado' in hallado && hallado.sellado
       ? { ok: true, codigoGeneracion, sello: hallado.sellado.selloRecibido! }
-      : falla(falta, SIN_DESENLACE);
+      : sinContestacion(falta);
   }
   const { cuerpo } = contestacion;
   const aceptado = fueAceptado(cuerpo);

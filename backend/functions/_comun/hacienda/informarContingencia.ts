@@ -44,7 +44,8 @@ export async function informarContingencia(negocio: Negocio, eventoId: string): 
     error: POR_QUE_SIN_FICHA.mh_indisponible,
   };
   const informe = await porTurnos(`contingencia:${eventoId}`, async (): Promise<Informe> => {
-    if (!(await aclararEventos(negocio, eventoId))) return indisponible;
+    const enDuda = await aclararEventos(negocio, eventoId);
+    if (enDuda) return enDuda;
     const grupos = await entorno().consulta<Grupo>(POR_INFORMAR, [eventoId, negocio.id]);
     for (const { documentos, ...grupo } of grupos) {
       for (let i = 0; i < documentos.length; i += POR_INFORME) {
