@@ -114,7 +114,9 @@ export async function conDocumentosPendientes({ pagina, respaldo, foto }: Viaje)
 }
 
 /** The business stops when its owner asks for the deletion, and runs again when she stays. */
-export async function eliminarYConservar({ pagina, respaldo, foto }: Viaje) {
+export async function eliminarYConservar({ pagina, respaldo, errorEsperado, foto }: Viaje) {
+  // A read still under way when the person leaves.
+  errorEsperado(/status of 401/);
   await conNegocios(respaldo);
   const cliente = await entrarComo(pagina, respaldo, DUENA);
   const pedirNumero = async () =>
