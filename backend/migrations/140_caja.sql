@@ -204,6 +204,21 @@ language sql as $$
   on conflict do nothing
 $$;
 
+-- Whoever was still counting at midnight takes the place of the close that was made meanwhile. Runs
+-- after `cuidar`.
+create function privado.relevar_cierre() returns trigger
+language plpgsql security definer set search_path = '' as $$
+begin
+  delete from public.cierres_caja
+   where company_id = new.company_id and fecha = new.fecha
+     and location_id is not distinct from new.location_id
+     and environment is not distinct from new.environment
+     and cerrado_por is null and efectivo_contado is null and notas = 'Cierre automático' and dte_event_id is null;
+  return new;
+end $$;
+create trigger relevar before insert on public.cierres_caja
+  for each row when (new.efectivo_contado is not null) execute function privado.relevar_cierre();
+
 -- Shift cuts ---------------------------------------------------------------------------------
 
 -- What one person took from `desde` up to, and not including, `hasta`: `tarjeta` holds cards alone, and

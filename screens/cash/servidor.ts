@@ -5,7 +5,7 @@ import { supabase } from '@/lib/api/supabase';
 import { suyos } from '@/lib/api/suyos';
 import { todasLasFilas } from '@/lib/api/todasLasFilas';
 import { type Cierre, COLUMNAS_CIERRE } from '@/lib/caja/cierre';
-import { rangoDelDia } from '@/lib/caja/rangoDelDia';
+import { COLUMNAS_DEL_RECIBO, resumirEOE } from '@/lib/caja/resumirEOE';
 import type { CamposDelCierre } from './reglas/formularioDeCierre';
 
 const CIERRES_EN_EL_HISTORIAL = 180;
@@ -15,15 +15,16 @@ export const SIN_PERMISO =
 
 /** Of all places, with the voided ones: their numbers stay used. */
 export async function leerRangoDelDia(empresaId: string, fecha: string) {
-  const recibos = await todasLasFilas((desde, hasta) =>
+  const fsv = await todasLasFilas((desde, hasta) =>
     supabase
       .from('fsv_documentos')
-      .select('correlativo')
+      .select(COLUMNAS_DEL_RECIBO)
       .match({ company_id: empresaId, fecha_sv: fecha })
       .order('id')
       .range(desde, hasta),
   );
-  return rangoDelDia(recibos.map(({ correlativo }) => correlativo));
+  const { rango, tramos } = resumirEOE({ fsv });
+  return { ...rango, tramos };
 }
 
 /** The rows of a day, and the closes that it has by now. */

@@ -4,12 +4,10 @@ import { llamar } from '@/lib/api/invocar';
 import { CONTAR, cuantos, datosDe } from '@/lib/api/respuestas';
 import { supabase } from '@/lib/api/supabase';
 import { suyos } from '@/lib/api/suyos';
-import { LISTA_DE_MOVIMIENTOS } from '@/lib/caja/movimientos';
 import { TIPO_OE_CONTROL_INTERNO, TIPO_OE_FSV } from '@/lib/fiscal/catalogos/operacionesEspeciales';
 import { SIN_TRANSMITIR } from '@/lib/fiscal/documentos/estadosDelDocumento';
 import { eoeDeadlineForPreviousMonth } from '@/lib/fiscal/plazos';
 import { anotarEliminacion } from '@/lib/sesion/eliminacionPedida';
-import { diaSV, inicioDelDiaSV } from '@/lib/utils/fechas/diaSV';
 import { limitesDelMes, type Mes } from '@/lib/utils/fechas/mes';
 import type { VentasDeHoy } from '@/lib/ventas/resumirVentas';
 import { type ContingenciaAbierta, type EstadoDeCaja, mesPasado } from './reglas/alertas';
@@ -108,20 +106,10 @@ async function hayRecibos({ id }: Empresa, mes: Mes): Promise<boolean> {
 export async function loadCajaAlert(empresa: Empresa, ahora: Date): Promise<EstadoDeCaja | null> {
   if (!empresa.fiscal_profile || empresa.fiscal_profile === 'solo_dte') return null;
   const mes = mesPasado(ahora);
-  const inicio = inicioDelDiaSV(`${mes}-01`).toISOString();
-  const fin = inicioDelDiaSV(`${diaSV(ahora).slice(0, 7)}-01`).toISOString();
   const deRegistradora = empresa.fiscal_profile === 'control_interno';
   const porDeclarar = async () => {
     if (!eoeDeadlineForPreviousMonth(ahora).inWindow) return false;
-    const [ventas, declaraciones, comprobantes] = await Promise.all([
-      supabase
-        .from('payments')
-        .select('id', CONTAR)
-        .match(suyos(empresa))
-        .is('dte_id', null)
-        .not('payment_method', 'in', LISTA_DE_MOVIMIENTOS)
-        .gte('created_at', inicio)
-        .lt('created_at', fin),
+    const [declaraciones, comprobantes] = await Promise.all([
       supabase
         .from('dte_events')
         .select('id', CONTAR)
@@ -132,7 +120,7 @@ export async function loadCajaAlert(empresa: Empresa, ahora: Date): Promise<Esta
         .eq('tipo_documento', deRegistradora ? TIPO_OE_CONTROL_INTERNO : TIPO_OE_FSV),
       deRegistradora ? hayTiquetes(empresa, mes) : hayRecibos(empresa, mes),
     ]);
-    return (comprobantes || cuantos(ventas) > 0) && cuantos(declaraciones) === 0;
+    return comprobantes && cuantos(declaraciones) === 0;
   };
   const [rangos, debe] = await Promise.all([
     supabase

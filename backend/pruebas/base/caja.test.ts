@@ -374,8 +374,8 @@ describe('a close', () => {
     intentar(
       n.base,
       quien,
-      `insert into cierres_caja (company_id, fecha, cerrado_por, tipo_documento, doc_del, doc_al)
-       values ($1, $2, $3, ${rango}) returning cerrado_por, environment, cantidad`,
+      `insert into cierres_caja (company_id, fecha, cerrado_por, efectivo_contado, tipo_documento, doc_del, doc_al)
+       values ($1, $2, $3, 0, ${rango}) returning cerrado_por, environment, cantidad`,
       [n.empresa, fecha, n.id(n.duena)],
     );
   const cambiar = (quien: Persona, id: string, cambio: string) =>
@@ -395,6 +395,17 @@ describe('a close', () => {
     expect(await cerrar(n.empleado, '2999-01-01')).toMatch(/todavía no llega/);
     await en('cierres_caja', { fecha: '2025-04-01' });
     expect(await cerrar(n.duena, '2025-04-01')).toMatch(/duplicate key/);
+  });
+
+  test('that was being counted at midnight takes the place of the automatic one, until that is counted', async () => {
+    const fecha = '2025-04-03';
+    await jornada(fecha).documento(10, [con('01', 10)], { location_id: null });
+    await n.base.consulta('select privado.cerrar_dias($1)', [fecha]);
+    expect(await cerrar(n.empleado, fecha)).toMatchObject([{ cerrado_por: n.id(n.empleado) }]);
+    await n.base.consulta('update cierres_caja set efectivo_contado = 10 where fecha = $1', [
+      fecha,
+    ]);
+    expect(await cerrar(n.empleado, fecha)).toMatch(/duplicate key/);
   });
 
   test('is corrected by owner and supervisor, and by nobody once it is declared', async () => {

@@ -50,18 +50,17 @@ function Rango({ f, cambiar, libro: { rango, numeros, leyendo, sinLeer, recargar
     return (
       <>
         <Lista>
-          <Fila
-            icono="libro"
-            color="azul"
-            titulo={
-              rango.desde === rango.hasta
-                ? `N° ${rango.desde}`
-                : `N° ${rango.desde} — ${rango.hasta}`
-            }
-            detalle="Tomado de tus documentos de este día"
-            detalleLibre
-            valor={documentos(rango.emitidos)}
-          />
+          {rango.tramos.map(({ desde, hasta, emitidos }) => (
+            <Fila
+              key={desde}
+              icono="libro"
+              color="azul"
+              titulo={desde === hasta ? `N° ${desde}` : `N° ${desde} — ${hasta}`}
+              detalle="Tomado de tus documentos de este día"
+              detalleLibre
+              valor={documentos(emitidos)}
+            />
+          ))}
         </Lista>
         <Boton variante="texto" onPress={() => escribir({})}>
           Corregir a mano
@@ -113,7 +112,7 @@ function Rango({ f, cambiar, libro: { rango, numeros, leyendo, sinLeer, recargar
 
 export function PasoDeRecibos(props: Props) {
   const { f, cambiar, libro } = props;
-  const hueco = libro.rango && avisoDelRango(libro.rango);
+  const huecos = libro.rango?.tramos.flatMap((tramo) => avisoDelRango(tramo) ?? []);
   return (
     <>
       <Pregunta
@@ -134,9 +133,9 @@ export function PasoDeRecibos(props: Props) {
       </Chips>
       <Sec chica titulo="Rango" />
       <Rango {...props} />
-      {hueco && (
+      {!!huecos?.length && (
         <Aviso tono="warn" titulo="Hay un hueco en el rango" style={e.junto}>
-          {hueco}
+          {huecos.join('\n\n')}
         </Aviso>
       )}
     </>

@@ -62,9 +62,10 @@ export async function leerMesDelLibro(empresa: Empresa, mes: Mes) {
     todasLasFilas((primera, ultima) =>
       supabase
         .from('payments')
-        .select('amount, payment_method, fsv_documento_id')
+        .select('amount, payment_method, fsv_documento_id, environment')
         .eq('company_id', empresa.id)
         .is('dte_id', null)
+        .is('devuelto_en', null)
         .not('payment_method', 'in', LISTA_DE_MOVIMIENTOS)
         .gte('created_at', inicioDelDiaSV(desde).toISOString())
         .lt('created_at', inicioDelDiaSV(hasta).toISOString())
@@ -75,7 +76,12 @@ export async function leerMesDelLibro(empresa: Empresa, mes: Mes) {
     leerDeclaraciones(empresa, mes, TIPO_OE_FSV),
     leerRecientes(empresa),
   ]);
-  return { resumen: resumirEOE({ fsv, cobros }), declarada, recientes };
+  // Without a receipt, what was taken in the other environment is no sale that could still get one.
+  const suyosDelMes = cobros.filter(
+    ({ fsv_documento_id, environment }) =>
+      fsv_documento_id || environment === empresa.mh_environment,
+  );
+  return { resumen: resumirEOE({ fsv, cobros: suyosDelMes }), declarada, recientes };
 }
 
 /** A month of an authorised register: its Z cuts, and the closes that name its tickets. */
