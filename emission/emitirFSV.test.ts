@@ -15,6 +15,7 @@ beforeAll(async () => {
 afterAll(() => mundo.respaldo.cerrar());
 beforeEach(async () => {
   linea.reparar();
+  await mundo.sql('delete from payments');
   await mundo.sql('delete from fsv_documentos');
   await mundo.sql('delete from correlative_authorizations');
 });
@@ -57,6 +58,10 @@ test('a sale whose answer was lost gets its own number on the next try', async (
     documento: { emisor: { nit: mundo.negocio.empresa.nit }, totales: { gravada: 10, iva: 1.3 } },
   });
   expect(await vender()).toMatchObject({ correlativo: 8, restantes: 0 });
+  expect(await mundo.sql('select correlativo, amount from payments order by 1')).toEqual([
+    { correlativo: 7, amount: 11.3 },
+    { correlativo: 8, amount: 11.3 },
+  ]);
 });
 
 test.each([

@@ -15,7 +15,7 @@ export interface VentaSimplificada extends Omit<Contenido, 'company'> {
    * lost, the next one gets the number that was already taken.
    */
   solicitud: string;
-  /** The sales channel. With it the backend notes the sale's money together with the receipt. */
+  /** The sales channel. */
   canal?: string;
 }
 

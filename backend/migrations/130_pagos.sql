@@ -11,9 +11,19 @@ create function privado.cobra(tipo text) returns boolean language sql immutable 
   select tipo in ('01', '03', '11')
 $$;
 
--- Whether a document is the one of a payment: it is a sale, its request names the payment, and it comes
--- to all the money that it names. Money taken for another sale is that one's, unless its document was
--- invalidated.
+-- Where the money of a payment form (CAT-017) lands, in the columns of a close; null for what is none. The
+-- app says it in `formasDePago.ts`.
+create function privado.columna_del_cobro(forma text) returns text language sql immutable as $$
+  select case when codigo = '01' then 'efectivo' when codigo in ('02', '03') then 'tarjeta'
+      when codigo in ('04', '05', '14') then 'transferencia'
+      when codigo in ('08', '09', '11', '12') then 'digital'
+      when codigo = '13' then 'credito' when codigo = '99' then 'desconocido' end
+    from btrim(forma) codigo
+$$;
+
+-- Whether a document is the one of a payment: it is a sale, its request names the payment, it comes to all
+-- the money that it names, and says of each form at least what came in by it. Money taken for another sale
+-- is that one's, unless its document was invalidated.
 create function privado.cubre(documento public.dtes, pago uuid) returns boolean
 language sql stable as $$
   select privado.cobra(documento.document_type) and pago = any (nombrados)
@@ -22,16 +32,24 @@ language sql stable as $$
      and not exists (select from public.payments p
            where p.id = pago and p.venta_id <> documento.id and not exists (
              select from public.dtes where id = p.venta_id and status in ('cancelled', 'anulado')))
+     and (documento.dte_json is null or not exists (
+       select from (
+         select privado.columna_del_cobro(payment_method) as columna, sum(amount) as entro from public.payments
+          where company_id = documento.company_id and id = any (nombrados) group by 1) pagado
+        where columna in ('efectivo', 'tarjeta', 'transferencia', 'digital') and entro > (
+          select coalesce(sum(monto) filter (where privado.columna_del_cobro(codigo) = columna), 0)
+            from privado.cobros_del_documento(documento.dte_json -> 'resumen', documento.total))))
     from privado.pagos_nombrados(documento.solicitud) nombrados
 $$;
 
+-- The one that is out, else the oldest: a payment named by several belongs to one.
 create or replace function privado.documento_del_pago(pago public.payments) returns uuid
 language plpgsql stable as $$
 begin
   return (select d.id from (
       select * from public.dtes where privado.pagos_nombrados(solicitud) @> array[pago.id] offset 0) d
      where d.company_id = pago.company_id and d.environment is not distinct from pago.environment
-       and privado.cubre(d, pago.id) order by d.created_at limit 1);
+       and privado.cubre(d, pago.id) order by d.status in ('accepted', 'transitorio') desc, d.created_at limit 1);
 end $$;
 
 -- The app links money only to the document that covers it, once that is out; the money that comes in
@@ -58,13 +76,24 @@ end $$;
 create trigger enlace before insert or update of dte_id on public.payments for each row
   when (current_user = 'authenticated' and new.dte_id is not null) execute function privado.cuidar_enlace();
 
--- Looks with its owner's eyes: to the caller, the charges of other businesses do not exist.
+-- What the gateway has confirmed, and what stands on a receipt, is noted by the backend alone.
+revoke insert (fsv_documento_id, correlativo, correlative_authorization_id, reference, wompi_transaction_id,
+  wompi_authorization_code, wompi_link_id, wompi_link_url, wompi_qr_url, commission_fixed,
+  commission_percentage, commission_total, commission_reported) on public.payments from authenticated;
+
+-- Nor does a float or a withdrawal subtract.
+alter table public.payments add constraint payments_no_negativa check (amount >= 0) not valid;
+
+-- Looks with its owner's eyes: to the caller, the charges and documents of other businesses do not exist.
+-- The money of each bears its id, which customers see in its link.
 drop trigger de_cobro on public.payments;
 create or replace function privado.cuidar_pago_de_cobro() returns trigger
 language plpgsql security definer set search_path = '' as $$
 begin
   if exists (select from public.payment_intents where id = new.id) then
     raise exception 'El dinero de un cobro con Wompi se anota solo.' using errcode = '42501';
+  elsif exists (select from public.dtes where id = new.id and company_id <> new.company_id) then
+    raise exception 'Ese documento no es de tu negocio.' using errcode = '42501';
   end if;
   return new;
 end $$;
@@ -288,4 +317,33 @@ begin
     and not exists (select from public.fsv_documentos where company_id = company and solicitud_id = solicitud) then
     raise exception 'fecha_lejana: Una Factura Simplificada lleva la fecha de hoy.' using errcode = '22023';
   end if;
+end $$;
+
+-- Whoever hands over a receipt has its money.
+create or replace function public.emitir_fsv(
+  p_company_id uuid, p_total numeric, p_documento json, p_fecha_sv date,
+  p_location_id uuid default null, p_tipo_documento text default '02', p_solicitud uuid default null,
+  p_canal text default null
+) returns json language plpgsql security definer set search_path = '' as $$
+declare
+  recibo json;
+begin
+  if not privado.soy_miembro(p_company_id) then
+    raise exception 'forbidden: No tienes acceso a este negocio.' using errcode = '42501';
+  end if;
+  perform privado.exigir_en_marcha(p_company_id);
+  perform privado.revisar_fsv(p_company_id, p_total, p_documento, p_fecha_sv, p_solicitud);
+  if p_tipo_documento is distinct from '02' then
+    raise exception 'sin_rango_autorizado: De ese tipo de documento no se toman números aquí.'
+      using errcode = 'P0001';
+  end if;
+  recibo := privado.numerar_fsv(p_company_id, p_total, p_documento, p_fecha_sv, p_location_id, p_solicitud);
+  -- Under the receipt's id: a repeated request notes nothing more.
+  insert into public.payments (id, company_id, location_id, amount, payment_method, channel,
+    fsv_documento_id, correlativo, correlative_authorization_id, created_by, payment_date)
+  select id, company_id, location_id, total, coalesce(documento ->> 'metodoPago', '01'), p_canal,
+         id, correlativo, correlative_authorization_id, auth.uid(), fecha_sv
+    from public.fsv_documentos f where id = (recibo ->> 'id')::uuid
+     and not exists (select from public.payments where fsv_documento_id = f.id);
+  return recibo;
 end $$;

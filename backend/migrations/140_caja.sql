@@ -1,15 +1,5 @@
 -- Which day a sale belongs to, what a day adds up to, and the cuts of a shift.
 
--- Where the money of a payment form (CAT-017) lands, in the columns of a close; null for what is none. The
--- app says it in `formasDePago.ts`.
-create function privado.columna_del_cobro(forma text) returns text language sql immutable as $$
-  select case when codigo = '01' then 'efectivo' when codigo in ('02', '03') then 'tarjeta'
-      when codigo in ('04', '05', '14') then 'transferencia'
-      when codigo in ('08', '09', '11', '12') then 'digital'
-      when codigo = '13' then 'credito' when codigo = '99' then 'desconocido' end
-    from btrim(forma) codigo
-$$;
-
 -- Which rows belong to a day -----------------------------------------------------------------
 
 -- A refused cash sale notes its payment at the refusal. Those refused before have it from now on.
@@ -51,36 +41,39 @@ $$;
 
 -- A sale belongs to the day of its first payment, and without one to the day on which its document
 -- goes out. A draft that nobody has paid belongs to none yet; a refused document stays on its day to be
--- put right, and is money only once it is paid.
+-- put right, and is money only once it is paid. Both can still be rewritten, so their payments say how much
+-- came in, how and where.
 create or replace function privado.documentos_de_caja(negocio uuid, desde date, hasta date) returns table (
   id uuid, dia date, location_id uuid, document_type text, status text, total numeric, es_venta boolean,
   control_number text, client_name text, created_by_user_id uuid, created_at timestamptz, dte_json json
 ) language sql stable as $$
-  select d.id, d.dia, d.location_id, d.document_type, d.status, d.total,
+  select d.id, d.dia, case when abierto then coalesce(lugar, d.location_id) else d.location_id end,
+         d.document_type, d.status, case when abierto then coalesce(entro, d.total) else d.total end,
          privado.cobra(d.document_type) and d.status not in ('cancelled', 'anulado')
            and (d.pagado_en is not null or d.status in ('accepted', 'transitorio')),
          d.control_number, d.client_name, d.created_by_user_id, d.created_at,
-         -- A paid draft may have no document yet: then its payments say how.
-         coalesce(d.dte_json, (
-           select json_build_object('resumen', json_build_object('pagos',
-                    json_agg(json_build_object('codigo', payment_method, 'montoPago', amount))))
-             from public.payments
-            where company_id = negocio and (dte_id = d.id or id = any (privado.pagos_nombrados(d.solicitud)))))
+         case when abierto or d.dte_json is null then coalesce(pagos, d.dte_json) else d.dte_json end
     from (
       select id from public.dtes where company_id = negocio
          and coalesce(emission_date, privado.dia_sv(created_at)) between desde and hasta
       union
       select dte_id from privado.pagos_de_caja(negocio, desde, hasta)) posibles
    cross join lateral (
-      select d.*, p.pagado_en, coalesce(privado.dia_sv(p.pagado_en), d.emission_date, privado.dia_sv(d.created_at)) as dia
+      select d.*, p.*, d.status in ('draft', 'rejected') as abierto,
+             coalesce(privado.dia_sv(p.pagado_en), d.emission_date, privado.dia_sv(d.created_at)) as dia
         from public.dtes d
-       cross join lateral (select coalesce(
-          (select min(created_at) from (
-            select created_at from public.payments where dte_id = d.id and devuelto_en is null offset 0) enlazados),
-          (select min(created_at) from (
-            select id, company_id, created_at from public.payments
-             where id = any (privado.pagos_nombrados(d.solicitud)) offset 0) nombrados
-             where company_id = negocio and privado.cubre(d, nombrados.id))) as pagado_en offset 0) p
+       cross join lateral (
+          select min(created_at) as pagado_en, sum(amount) as entro,
+                 (array_agg(suyos.location_id order by created_at))[1] as lugar,
+                 case when count(*) > 0 then json_build_object('resumen', json_build_object('pagos',
+                   json_agg(json_build_object('codigo', payment_method, 'montoPago', amount)))) end as pagos
+            from (
+              select * from public.payments where dte_id = d.id
+              union all
+              select (pago).* from (
+                select pago from public.payments pago where id = any (privado.pagos_nombrados(d.solicitud)) offset 0) nombrados
+               where (pago).company_id = negocio and (pago).dte_id is null and privado.documento_del_pago(pago) = d.id) suyos
+           where devuelto_en is null) p
        where d.id = posibles.id offset 0) d
    where d.dia between desde and hasta and (d.pagado_en is not null or d.status <> 'draft')
      and d.environment is not distinct from (select mh_environment from public.companies where id = negocio)

@@ -65,9 +65,12 @@ begin
 end $$;
 
 -- With its document an account is at no register, and nobody left without paying, whatever was said
--- while it was being charged.
+-- while it was being charged. A draft pays nothing.
 create function privado.al_quedar_pagada() returns trigger language plpgsql as $$
 begin
+  if not exists (select from public.dtes where id = new.dte_id and status in ('accepted', 'transitorio')) then
+    raise exception 'El documento de «%» todavía no sale.', new.nombre using errcode = '42501';
+  end if;
   new.en_caja_por := null;
   new.en_caja_desde := null;
   if new.cerrada_en is not null then new.motivo_cierre := 'todas_pagaron'; end if;

@@ -24,6 +24,22 @@ create trigger cuidar_entrega before insert or update on public.dtes for each ro
   when (new.status = 'transitorio' and current_user = 'authenticated')
   execute function privado.cuidar_entrega();
 
+-- Numbers come from the counter: one that somebody made up would stand in the way of the sale that gets it.
+create function privado.cuidar_numero() returns trigger
+language plpgsql security definer set search_path = '' as $$
+begin
+  if tg_op = 'UPDATE' and new.control_number is not distinct from old.control_number then return new; end if;
+  if not exists (select from privado.numeracion
+    where company_id = new.company_id and ambiente = new.environment
+      and serie = substr(new.control_number, 8, 8) and ultimo >= right(new.control_number, 15)::bigint) then
+    raise exception 'Ese número de control no se le dio a tu negocio.' using errcode = '42501';
+  end if;
+  return new;
+end $$;
+create trigger cuidar_numero before insert or update of control_number on public.dtes for each row
+  when (new.control_number is not null and current_user = 'authenticated')
+  execute function privado.cuidar_numero();
+
 -- Room for pictures ------------------------------------------------------------------------------
 
 -- Throws when there is none. Whose a picture is stands in the last folder of its path: a business, or a

@@ -247,6 +247,17 @@ const CASOS: Caso[] = [
     enEfectivo(8),
   ],
   [
+    'paid documents that were rewritten before they went out, two of them over one payment',
+    async ({ documento, pago }) => {
+      const reescrito = { status: 'draft', location_id: sucursal };
+      await pago(8, '01', { dte_id: await documento(0.01, [con('05', 0.01)], reescrito) });
+      const solicitud = { cierre: { cobrada: true, pagos: [await pago(5, '01')] } };
+      for (const total of [5, 99])
+        await documento(total, [con('01', total)], { ...reescrito, solicitud });
+    },
+    { cantidad: 2, venta_gravada: 13, efectivo: 13 },
+  ],
+  [
     'a sale of the last minute, paid off and documented the next day',
     async ({ documento, pago, hora }) => {
       const dte_id = await documento(12, [con('01', 12)], { dias: 1 });

@@ -142,7 +142,7 @@ describe('documents', () => {
 
   test('go out without a seal only whole, numbered and signed as they stand', async () => {
     const codigoGeneracion = randomUUID().toUpperCase();
-    const numeroControl = `DTE-01-M001P001-${numero(7)}`;
+    const numeroControl = `DTE-01-M001P001-${numero(1)}`;
     const identificacion = { tipoDte: '01', ambiente: '00', codigoGeneracion, numeroControl };
     const texto = JSON.stringify({ identificacion, resumen: {}, extension: 'ñ~?>'.repeat(50) });
     const firma = (firmado: string) => `e.${Buffer.from(firmado).toString('base64url')}.f`;
@@ -165,12 +165,14 @@ describe('documents', () => {
         Object.values(fila),
       );
     };
+    expect(await entregar({})).toMatch(/^Ese número de control no se le dio/);
+    await pedirNumero();
     expect(await entregar({})).toEqual([{ status: 'transitorio' }]);
     for (const cambios of [
       { signature: 'x' },
       { signature: firma(`${texto} `) },
       { control_number: null },
-      { control_number: `DTE-01-M001P001-${numero(8)}` },
+      { control_number: `DTE-03-M001P001-${numero(1)}` },
       { generation_code: null },
       { dte_json: null, total: 99_999 },
     ])
@@ -259,11 +261,14 @@ describe('payments', () => {
   });
 
   test('get one document, and gateway money is noted once', async () => {
-    const pago = await cobrar(n.empleado, { wompi_transaction_id: 'T1' });
-    await expect(cobrar(n.duena, { wompi_transaction_id: 'T1' })).rejects.toMatchObject({
-      code: '23505',
+    const deLaPasarela = { amount: 10, wompi_transaction_id: 'T1' };
+    const pago = await poner('payments', deLaPasarela);
+    await expect(poner('payments', deLaPasarela)).rejects.toMatchObject({ code: '23505' });
+    // Nobody passes cash for money that the gateway has confirmed.
+    await expect(cobrar(n.empleado, { wompi_transaction_id: 'T2' })).rejects.toMatchObject({
+      code: '42501',
     });
-    const [a, b] = [await ventaDe([pago.id as string]), await ventaDe([pago.id as string])];
+    const [a, b] = [await ventaDe([pago.id]), await ventaDe([pago.id])];
     const enlazar = (dte: string) =>
       n.base.como(n.empleado, (tx) =>
         tx.consulta('update payments set dte_id = $1 where id = $2 returning dte_id', [
@@ -281,6 +286,11 @@ describe('payments', () => {
     ['one that is not out', {}, { status: 'draft' }],
     ['a withholding receipt', {}, { document_type: '07' }],
     ['one that comes to less', {}, { total: 9.99 }],
+    [
+      'one on credit, when it is cash',
+      { payment_method: '01' },
+      { dte_json: { resumen: { condicionOperacion: 2 } } },
+    ],
     ['another sale’s', { venta_id: crypto.randomUUID() }, {}],
     ['one of the other environment', {}, { environment: '01' }],
     ['a sale, when it is money taken out', { payment_method: 'retiro' }, {}],

@@ -17,8 +17,11 @@ test('a table is not released as paid over a dish that the sealed document left 
   const plato = { descripcion: 'Cerveza', precio_unitario_centavos: 225 };
   await en('mesa_lineas', { table_id, cuenta_id: id, cantidad: 3, ...plato });
   const solicitud = { items: [{ description: 'Cerveza', quantity: 2, unitPrice: 2.25 }] };
-  await en('dtes', { id, document_type: '01', status: 'accepted', solicitud });
-  await n.base.consulta('update mesa_cuentas set dte_id = id where id = $1', [id]);
+  await en('dtes', { id, document_type: '01', solicitud });
+  const pagar = () => n.base.consulta('update mesa_cuentas set dte_id = id where id = $1', [id]);
+  await expect(pagar()).rejects.toThrow('El documento de «Ana» todavía no sale.');
+  await n.base.consulta(`update dtes set status = 'accepted' where id = $1`, [id]);
+  await pagar();
 
   const [respuesta] = await n.base.como(n.empleado, (tx) =>
     tx.consulta(

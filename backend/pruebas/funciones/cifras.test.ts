@@ -83,7 +83,7 @@ test('a document that was handed over stays as it is until the authority answers
   expect(await enviar(documento)).toMatchObject({ success: true });
 });
 
-test('a report of another business that names its code does not spoil it', async () => {
+test('another business that names its code reports nothing and spoils nothing', async () => {
   const documento = await entregado();
   const vecino = await negocioQueEmite(respaldo);
   const { cliente } = vecino.duena;
@@ -99,9 +99,7 @@ test('a report of another business that names its code does not spoil it', async
     .update({ dte_json: { ...suyo.documento, identificacion }, contingency_event_id: evento!.id })
     .eq('id', suyo.id);
   await cliente.functions.invoke('submit-contingency-event', { body: { eventId: evento!.id } });
-  expect(await filaDe('contingency_events', evento!)).toMatchObject({
-    sello_recibido_at: expect.any(String),
-  });
+  expect(await filaDe('contingency_events', evento!)).toMatchObject({ sello_recibido_at: null });
   expect(await filaDe('dtes', documento)).toMatchObject({ informado_en: null });
   expect(await enviar(documento)).toMatchObject({ success: true });
 });

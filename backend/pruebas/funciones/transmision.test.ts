@@ -272,6 +272,17 @@ describe('contingency', () => {
     expect(await eventoDe(evento)).toMatchObject({ status: 'processed' });
   });
 
+  test('a document that no report can name holds up no other', async () => {
+    const evento = await abrir();
+    await enContingencia(evento);
+    const dte_json = { identificacion: { tipoOperacion: 2, tipoContingencia: 'x' } };
+    await documentoFirmado(negocio, '01', { fila: { contingency_event_id: evento, dte_json } });
+    expect(await llamar('submit-contingency-event', { eventId: evento })).toEqual({
+      success: true,
+      dteResults: { total: 2, successful: 1, failed: 1 },
+    });
+  });
+
   test('a document without an event gets one that does not keep the next sale waiting', async () => {
     const suelto = await enContingencia(null, 3);
     expect(await enviar(suelto)).toMatchObject({ success: true });
