@@ -70,10 +70,10 @@ export function documentosSinEnviar(cuantos: number): string {
   return `${cuales}. La ley obliga a enviarlos: espera a tener conexión para que se envíen y vuelve aquí.`;
 }
 
-/** A month is declared once it has ended. */
-export const cuandoSeDeclara = (mes: Mes, hoy: Mes): string =>
+/** A month is declared once it has ended: nothing to say of one that has. */
+export const cuandoSeDeclara = (mes: Mes, hoy: Mes): string | undefined =>
   mes < hoy
-    ? 'Decláralas antes de que se elimine tu cuenta.'
+    ? undefined
     : `Podrás declararlas desde el ${diaEnPalabras(limitesDelMes(mes).hasta, false)}.`;
 
 export function descargaLista(datos: { documentos: number; pdfs: number; megas: number }): string {

@@ -2,7 +2,8 @@ import { useState } from 'react';
 import { StyleSheet } from 'react-native';
 import { showAlert } from '@/lib/device/showAlert';
 import { useAccion } from '@/lib/hooks/useAccion';
-import { Bajada, Hoja } from '@/ui';
+import { horasYMinutos, minutosEntre } from '@/lib/planilla/turnoEnCurso';
+import { Ayuda, Bajada, Hoja } from '@/ui';
 import { CampoDeHora } from '../CampoDeHora';
 import { CancelarO } from '../CancelarO';
 import { diaDelAparato, horaDelAparato } from '../enPalabras';
@@ -24,8 +25,8 @@ export function HojaDeSalida({ turno, alSaber, alCerrar }: Props) {
     alTerminar: alCerrar,
     alFallar: (mensaje) => showAlert('No se anotó tu salida', mensaje),
   });
+  const leida = salidaEscrita(turno.clock_in, hora, new Date());
   const pedir = () => {
-    const leida = salidaEscrita(turno.clock_in, hora, new Date());
     if ('reparo' in leida) setReparo(leida.reparo);
     else guardar.hacer(leida.salida);
   };
@@ -52,6 +53,9 @@ export function HojaDeSalida({ turno, alSaber, alCerrar }: Props) {
         }}
         error={reparo}
       />
+      {'salida' in leida && (
+        <Ayuda>{`Tu turno duró ${horasYMinutos(minutosEntre(turno.clock_in, leida.salida))}.`}</Ayuda>
+      )}
       <CancelarO
         accion={turno.luegoEntra ? 'Guardar e iniciar' : 'Terminar turno'}
         ocupado={guardar.ocupado}
