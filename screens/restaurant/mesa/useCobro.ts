@@ -2,13 +2,13 @@ import { showAlert } from '@/lib/device/showAlert';
 import { laPropinaViajaEnElDocumento } from '@/lib/fiscal/precios/propina';
 import { useAccion } from '@/lib/hooks/useAccion';
 import type { NavegacionApp } from '@/lib/navegacion';
+import { dejarLaCaja } from '@/screens/pos/puntoDeVenta/ticket/useCuentaEnCaja';
 import { useInvoiceStore } from '@/stores/factura/useInvoiceStore';
 import { useProfileStore } from '@/stores/useProfileStore';
 import { borradorDeCuenta, carritoDeCuenta } from '../reglas/borradorDeCuenta';
 import { detalleDeLaMesa } from '../reglas/detalle';
 import type { Cuenta } from '../reglas/filas';
 import { monto } from '../reglas/textos';
-import { soltarCuentaDeMesa } from '../servidor';
 import type { Comanda } from './comanda';
 import { seDecideSeguir } from './enOtraCaja';
 
@@ -19,21 +19,18 @@ export function useCobro(
   navigation: NavegacionApp,
   alSalir: () => void,
 ) {
-  // Others wait for an account that is at a register, so one that doesn't get there is let go again.
-  const dejar = (cuenta: Cuenta) => void soltarCuentaDeMesa(cuenta.id).catch(() => undefined);
-
   async function leer(cuenta: Cuenta) {
     try {
       return { cuenta, ...(await comanda.antesDeCobrar(cuenta.id)) };
     } catch (error) {
       if (seDecideSeguir(error, () => void accion.hacer(cuenta))) return null;
-      dejar(cuenta);
+      dejarLaCaja(cuenta.id);
       throw error;
     }
   }
 
   function entregar(leido: Awaited<ReturnType<typeof leer>>) {
-    if (leido && !llevar(leido)) dejar(leido.cuenta);
+    if (leido && !llevar(leido)) dejarLaCaja(leido.cuenta.id);
   }
 
   /** Whether the account is at the till now. */
