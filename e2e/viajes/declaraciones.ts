@@ -37,6 +37,12 @@ export async function elMesPasadoSeDeclara(viaje: Viaje) {
   const { pagina, respaldo, foto } = viaje;
   await sembrarDemo(respaldo);
   await cerrar(viaje, '05', { tipo_documento: '02', doc_del: '1', doc_al: '1' });
+  const created_at = `${MES_PASADO}-05T18:00:00Z`;
+  for (const ajeno of [{ devuelto_en: created_at }, { environment: '01' }])
+    await insertar(respaldo.base, 'payments', {
+      ...{ company_id: DEMO.panaderia, amount: 8, payment_method: '01', created_at },
+      ...ajeno,
+    });
   const { boton, campo, texto } = await entrar(viaje);
   await irA(pagina, 'DeclaracionEOE');
   await texto(SIN_TERMINAR).waitFor();
@@ -75,6 +81,8 @@ export async function elMesPasadoSeDeclara(viaje: Viaje) {
     [`${MES_PASADO}%`],
   );
   await declarar('Declarar al MH', 'El libro cambió: revísalo y declara otra vez.', /\$47\.40/);
+  await texto('$19.95').waitFor();
+  assert.equal(await texto(/sin comprobante/).count(), 0);
   await declarar('Declarar al MH', 'Autorización pendiente');
   await foto('por-declarar');
   await declarar('Declarar al MH', 'Declarado al MH');

@@ -62,7 +62,7 @@ export async function leerMesDelLibro(empresa: Empresa, mes: Mes) {
     todasLasFilas((primera, ultima) =>
       supabase
         .from('payments')
-        .select('amount, payment_method, fsv_documento_id, environment')
+        .select('amount, payment_method, fsv_documento_id, environment, fsv_documentos(anulado_at)')
         .eq('company_id', empresa.id)
         .is('dte_id', null)
         .is('devuelto_en', null)
@@ -76,12 +76,11 @@ export async function leerMesDelLibro(empresa: Empresa, mes: Mes) {
     leerDeclaraciones(empresa, mes, TIPO_OE_FSV),
     leerRecientes(empresa),
   ]);
-  // Without a receipt, what was taken in the other environment is no sale that could still get one.
-  const suyosDelMes = cobros.filter(
-    ({ fsv_documento_id, environment }) =>
-      fsv_documento_id || environment === empresa.mh_environment,
+  // What was taken in the other environment can't get a receipt any more, and a voided one declares nothing.
+  const delLibro = cobros.filter(({ fsv_documentos: recibo, environment }) =>
+    recibo ? !recibo.anulado_at : environment === empresa.mh_environment,
   );
-  return { resumen: resumirEOE({ fsv, cobros: suyosDelMes }), declarada, recientes };
+  return { resumen: resumirEOE({ fsv, cobros: delLibro }), declarada, recientes };
 }
 
 /** A month of an authorised register: its Z cuts, and the closes that name its tickets. */
