@@ -11,7 +11,7 @@ const claveDe = (vista: string, usuario: string | undefined, empresa: Empresa | 
 
 /** Loads that began before their screen was there, and when. */
 const adelantadas = new Map<string, { en: number; carga: Promise<unknown> }>();
-/** The screen did not open next: what it reads when it does is newer. */
+/** After that the screen reads anew: it was not the next one to open. */
 const SIRVE_MS = 10_000;
 alVaciarLaMemoria(() => adelantadas.clear());
 

@@ -84,8 +84,8 @@ revoke insert (fsv_documento_id, correlativo, correlative_authorization_id, refe
 -- Nor does a float or a withdrawal subtract.
 alter table public.payments add constraint payments_no_negativa check (amount >= 0) not valid;
 
--- Looks with its owner's eyes: to the caller, the charges and documents of other businesses do not exist.
--- The money of each bears its id, which customers see in its link.
+-- As its definer: row security hides the charges and documents of other businesses from the caller. The
+-- money of each bears its id, which customers see in its link.
 drop trigger de_cobro on public.payments;
 create or replace function privado.cuidar_pago_de_cobro() returns trigger
 language plpgsql security definer set search_path = '' as $$

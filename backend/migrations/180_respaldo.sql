@@ -1,4 +1,4 @@
--- What keeps figures, room and pace when a signed-in person writes past the app.
+-- Figures, disk space and speed, also when a signed-in person writes to the tables without the app.
 
 -- Handed over without a seal ---------------------------------------------------------------------
 

@@ -2,6 +2,7 @@ import { strict as assert } from 'node:assert';
 import { DEMO } from '@/backend/seed/ids';
 import { conNegocios, enRuta, entrarComo } from '../entrar';
 import { irA } from '../irA';
+import { hastaQue } from '../manos';
 import type { Viaje } from '../viaje';
 
 const DUENA = 'duena@ejemplo.test';
@@ -18,6 +19,7 @@ export async function loDejadoAtrasNoVuelve({ pagina, respaldo, errorEsperado }:
       .locator('[data-testid^="ruta-"]')
       .evaluateAll((todas) => todas.map((una) => una.getAttribute('data-testid')!.slice(5)));
   const quietas = async (...esperadas: string[]) => {
+    await hastaQue(async () => String(await rutas()) === String(esperadas), `${esperadas}`);
     await pagina.waitForTimeout(300);
     assert.deepEqual(await rutas(), esperadas);
   };

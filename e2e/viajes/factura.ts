@@ -6,7 +6,7 @@ import { DEMO } from '@/backend/seed/ids';
 import { type TipoDte, tiposDte } from '@/lib/fiscal/tiposDte';
 import { enRuta, entrarComo } from '../entrar';
 import { irA, tocarUnAviso } from '../irA';
-import { manos } from '../manos';
+import { hastaQue, manos } from '../manos';
 import type { Viaje } from '../viaje';
 
 const CAJA = 'caja@ejemplo.test';
@@ -97,14 +97,6 @@ async function abrirAsistente(viaje: Viaje, capacidades = {}) {
   };
 }
 
-const veces = async (cuantas: () => Promise<unknown[]>, esperadas: number) => {
-  for (let intento = 0; intento < 40; intento += 1) {
-    if ((await cuantas()).length === esperadas) return;
-    await new Promise((listo) => setTimeout(listo, 100));
-  }
-  assert.equal((await cuantas()).length, esperadas);
-};
-
 /**
  * The business goes live while a phone shows an invoice as a test: its sender is asked first. A notice that
  * is tapped meanwhile asks before it takes the invoice away.
@@ -161,7 +153,7 @@ export async function unaFacturaDelCatalogo(viaje: Viaje) {
     [resumen.totalPagar, resumen.totalIva, resumen.pagos[0].codigo, cuerpoDocumento.length],
     [3.9, 0.45, '02', 2],
   );
-  await veces(() => pagos(factura.id), 1);
+  await hastaQue(async () => (await pagos(factura.id)).length, 'its payment');
   assert.deepEqual(await pagos(factura.id), [{ amount: 3.9, payment_method: '02' }]);
   const [semita] = await sql<{ stock: number }>('select stock from products where id = $1', SEMITA);
   assert.equal(semita?.stock, 37);
@@ -247,7 +239,7 @@ export async function rechazadaYCorregida(viaje: Viaje) {
     ]),
     [['accepted', 1.25, 'Semita alta de piña']],
   );
-  await veces(() => pagos(enviados[0]!.id), 1);
+  await hastaQue(async () => (await pagos(enviados[0]!.id)).length === 1, 'its one payment');
 }
 
 /** The authority does not answer: the customer leaves with a valid document all the same. */
@@ -262,7 +254,7 @@ export async function haciendaNoContesta(viaje: Viaje) {
   await enRuta(pagina, 'InvoiceSuccess');
   const [factura] = await documentos();
   assert.deepEqual([factura?.is_contingency, factura?.seal, factura?.total], [true, null, 1.25]);
-  await veces(() => pagos(factura!.id), 1);
+  await hastaQue(async () => (await pagos(factura!.id)).length === 1, 'its one payment');
 }
 
 /** Sold to a company, then partly credited and charged anew: the price holds its VAT first, and then has it added. */

@@ -91,6 +91,8 @@ export async function elPrimerLink(viaje: Viaje) {
   await despues.getByLabel('Cobrado hoy: $70.00').waitFor();
   await despues.getByLabel('Ventas de hoy: 70.00 dólares').waitFor();
   await verWidget(viaje, despues, 'Pagado', '9-pagado');
+  const correos = `select from privado.buzon where para = 'ana@ejemplo.test'`;
+  await hastaQue(async () => (await base.consulta(correos)).length, 'the invoice in the outbox');
   assert.deepEqual(
     await base.consulta(
       `select d.document_type, d.status, d.total, p.amount, (select stock from products where name = 'Silla'),

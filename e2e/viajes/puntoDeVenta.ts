@@ -287,7 +287,7 @@ export async function linkPagadoSinLaApp(viaje: Viaje) {
 
   await pagarCobro(respaldo, (await m.cobros())[0]!.id, { correo: 'paga@ejemplo.test' });
   await m.unaSolaVenta(2.5, [['02', 2.5]]);
-  assert.equal(await m.existencias(SEMITA), 38);
+  await hastaQue(async () => (await m.existencias(SEMITA)) === 38, 'the stock');
   const correos = () => m.sql(`select from privado.buzon where para = 'paga@ejemplo.test'`);
   await hastaQue(async () => (await correos()).length === 1, 'the invoice in the outbox');
   await pagina.goto('/');

@@ -183,6 +183,7 @@ export async function simplificadaPorQr(viaje: Viaje) {
   await m.sql(quedan(0));
   await pagarCobro(respaldo, cobro);
   await texto('Sellada por Hacienda').waitFor();
+  await hastaQue(async () => (await m.pagos()).some(({ dte_id }) => dte_id), 'the linked payment');
   const [factura, ...otras] = await m.documentos();
   assert.deepEqual(otras, []);
   assert.deepEqual(await m.pagos(), [

@@ -3,6 +3,7 @@ import type { DTERequest, DTERequestItem } from '@/lib/fiscal/documentos/solicit
 import { compuertaDeEsquema } from '@/validation/compuertaDeEsquema';
 import { buildDTEJson } from './buildDTEJson';
 import { esperarAceptado } from './pruebas/aceptado';
+import { azar } from './pruebas/alAzar';
 import { construir, unArticulo, unaSolicitud } from './pruebas/ejemplos';
 
 // The shipped list of large taxpayers is empty.
@@ -187,20 +188,15 @@ describe('figures to the cent', () => {
   });
 
   test('whatever is sold, the sums hold', () => {
-    // A fixed sequence: the same sales in every run.
-    let semilla = 7;
-    const azar = (tope: number) => {
-      semilla = (semilla * 48271) % 2147483647;
-      return semilla % tope;
-    };
+    const n = azar(7);
     for (let venta = 0; venta < 300; venta++) {
-      const items = Array.from({ length: 1 + azar(12) }, () =>
+      const items = Array.from({ length: 1 + n(12) }, () =>
         unArticulo({
-          quantity: (1 + azar(5000)) / 1000,
-          unitPrice: (1 + azar(30_000)) / 100,
-          discount: azar(3) === 0 ? azar(100) : 0,
-          taxable: azar(5) !== 0,
-          tributos_especificos: azar(6) === 0 ? [{ codigo: '59' }, { codigo: 'C5' }] : null,
+          quantity: (1 + n(5000)) / 1000,
+          unitPrice: (1 + n(30_000)) / 100,
+          discount: n(3) === 0 ? n(100) : 0,
+          taxable: n(5) !== 0,
+          tributos_especificos: n(6) === 0 ? [{ codigo: '59' }, { codigo: 'C5' }] : null,
         }),
       );
       for (const tipo of ['01', '03']) esperarAceptado(emitir(tipo, { items }));

@@ -1,5 +1,6 @@
 import { vi } from 'vitest';
 import type { Fila } from '@/backend/server/base';
+import { azar } from '../builders/pruebas/alAzar';
 import { negocioConectado } from './negocioConectado';
 
 /** What the random walks share. One that fails is walked again with `PASEOS=<seed>`, many with `PASEOS=1-500`. */
@@ -7,16 +8,8 @@ import { negocioConectado } from './negocioConectado';
 const [desde = 1, hasta = desde] = (process.env.PASEOS ?? '1-3').split('-').map(Number);
 export const semillas = Array.from({ length: hasta - desde + 1 }, (_, i) => desde + i);
 
-/** The same numbers for the same seed (mulberry32). */
 export function azarDe(semilla: number) {
-  let s = semilla;
-  const azar = () => {
-    s = (s + 0x6d2b79f5) | 0;
-    let t = Math.imul(s ^ (s >>> 15), 1 | s);
-    t = (t + Math.imul(t ^ (t >>> 7), 61 | t)) ^ t;
-    return ((t ^ (t >>> 14)) >>> 0) / 2 ** 32;
-  };
-  const entero = (hasta: number) => Math.floor(azar() * hasta);
+  const entero = azar(semilla);
   return { entero, unoDe: <T>(cosas: readonly T[]): T => cosas[entero(cosas.length)]! };
 }
 export type Azar = ReturnType<typeof azarDe>;

@@ -83,8 +83,14 @@ export function columnasDelReconteo(cierre: Cierre, dia: DiaDeCaja) {
   const venta_no_sujeta = Math.min(cierre.venta_no_sujeta, round2(total - venta_exenta));
   const venta_gravada = round2(total - venta_exenta - venta_no_sujeta);
   return {
-    ...{ venta_gravada, venta_exenta, venta_no_sujeta },
-    ...{ efectivo, tarjeta, transferencia, fondo_inicial, retiros },
+    venta_gravada,
+    venta_exenta,
+    venta_no_sujeta,
+    efectivo,
+    tarjeta,
+    transferencia,
+    fondo_inicial,
+    retiros,
   };
 }
 

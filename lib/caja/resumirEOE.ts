@@ -22,7 +22,7 @@ interface Mes {
 export type ResumenEOE = ReturnType<typeof resumirEOE>;
 
 /** What a month used of one authorised range. */
-export interface TramoDelLibro extends RangoDelDia {
+interface TramoDelLibro extends RangoDelDia {
   cantidad: number;
   totalBruto: number;
   baseGravada: number;

@@ -27,7 +27,7 @@ import {
  * whichever comes first expels, and the others find it done.
  */
 let adentro = false;
-/** The last access token: it still asks why the session ended. */
+/** The last access token: with it the backend still says why the session ended. */
 let ficha: string | undefined;
 let actual: string | null = null;
 let tema: string | null = null;

@@ -1,6 +1,6 @@
 import { randomUUID } from 'node:crypto';
 import { montoDelRetorno, saldoDeRetornos } from '@/lib/fiscal/documentos/cifrasDelDocumento';
-import { impuestosDelRetorno } from '@/lib/fiscal/documentos/impuestosDelRetorno';
+import { impuestosDelRetorno, sumarDevueltos } from '@/lib/fiscal/documentos/impuestosDelRetorno';
 import { plazoDelDocumento } from '@/lib/fiscal/plazos';
 import { fichaDte } from '@/lib/fiscal/tiposDte';
 import { aDolares } from '@/lib/utils/dinero/centavos';
@@ -33,9 +33,6 @@ async function codigoPara(dteId: string, total: number): Promise<string> {
   );
   return enCamino?.event_code ?? randomUUID().toUpperCase();
 }
-
-const sumar = (partes: readonly { monto: number }[]) =>
-  partes.reduce((suma, { monto }) => suma + monto, 0);
 
 /** Declares that part of an accepted factura's amount went back. */
 export default async function eventoRetorno(request: Request): Promise<Response> {
@@ -73,10 +70,12 @@ export default async function eventoRetorno(request: Request): Promise<Response>
       sellado,
     }): Promise<{ codigoGeneracion: string } | { error: string; motivo?: string }> => {
       // Read before the accepted ones: the background pass may book it at any moment.
-      const codigo = await codigoPara(dteId, aDolares(sumar(montos)));
+      const codigo = await codigoPara(dteId, aDolares(sumarDevueltos(montos)));
       const retornos = await retornosDe(dteId);
       const totalTras = (anteriores: RetornoAnterior[]) =>
-        aDolares(sumar([...montos, ...impuestosDelRetorno(documento, montos, anteriores)]));
+        aDolares(
+          sumarDevueltos([...montos, ...impuestosDelRetorno(documento, montos, anteriores)]),
+        );
       // This very request, or one that came to light only now and that nobody can have seen.
       const previo = retornos.find(
         (uno) => (solicitud && uno.solicitud === solicitud) || !conocidos.includes(uno.codigo),

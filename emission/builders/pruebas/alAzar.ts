@@ -6,12 +6,14 @@ import { unArticulo, unaSolicitud } from './ejemplos';
 
 type Azar = (hasta: number) => number;
 
-/** A cheap generator with a seed: a failure comes back with the same figures. */
+/** Whole numbers below a bound, the same for the same seed (mulberry32): a failure comes back. */
 export function azar(semilla: number): Azar {
-  let estado = semilla;
+  let s = semilla;
   return (hasta) => {
-    estado = (estado * 48271) % 2147483647;
-    return estado % hasta;
+    s = (s + 0x6d2b79f5) | 0;
+    let t = Math.imul(s ^ (s >>> 15), 1 | s);
+    t = (t + Math.imul(t ^ (t >>> 7), 61 | t)) ^ t;
+    return Math.floor((((t ^ (t >>> 14)) >>> 0) / 2 ** 32) * hasta);
   };
 }
 

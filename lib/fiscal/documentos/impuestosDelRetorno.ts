@@ -31,6 +31,10 @@ const pesoDe = (linea: Registro, codigo: string): number =>
 
 const sumar = (montos: number[]) => montos.reduce((suma, monto) => suma + monto, 0);
 
+/** What several of them come to. */
+export const sumarDevueltos = (partes: readonly { monto: Centavos }[]): Centavos =>
+  sumar(partes.map(({ monto }) => monto));
+
 /**
  * The taxes that came on top of what goes back, in proportion: those of tourism and fuel. A return that
  * completes the document takes all that earlier ones, whose summaries are `anteriores`, left of them.
@@ -43,7 +47,7 @@ export function impuestosDelRetorno(
   const lineas = lista(dte_json.cuerpoDocumento);
   const { tributos, subTotalVentas } = registro(dte_json.resumen);
   const deAntes = anteriores.map(registro);
-  const enVentas = sumar(devueltos.map(({ monto }) => monto));
+  const enVentas = sumarDevueltos(devueltos);
   const loCompleta =
     enVentas + sumar(deAntes.map((r) => aCentavos(cifra(r.subTotalVentas)))) >=
     aCentavos(cifra(subTotalVentas));

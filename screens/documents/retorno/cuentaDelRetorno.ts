@@ -1,6 +1,6 @@
-import { impuestosDelRetorno } from '@/lib/fiscal/documentos/impuestosDelRetorno';
+import { impuestosDelRetorno, sumarDevueltos } from '@/lib/fiscal/documentos/impuestosDelRetorno';
 import type { PlazoDelDocumento } from '@/lib/fiscal/plazos';
-import { aCentavos, aDolares, type Centavos } from '@/lib/utils/dinero/centavos';
+import { aCentavos, aDolares } from '@/lib/utils/dinero/centavos';
 import { leerMonto } from '@/lib/utils/dinero/filtrarMonto';
 import { contar } from '@/lib/utils/texto/contar';
 
@@ -16,9 +16,6 @@ export interface LineaPorDevolver {
 
 export const montoEscrito = ({ escrito }: LineaPorDevolver): number => leerMonto(escrito) ?? 0;
 
-const sumar = (montos: readonly { monto: Centavos }[]) =>
-  montos.reduce((suma, { monto }) => suma + monto, 0);
-
 /** What the marked lines come to, with their taxes, against what earlier returns leave of the document. */
 export function cuentaDelRetorno(
   lineas: readonly LineaPorDevolver[],
@@ -31,9 +28,9 @@ export function cuentaDelRetorno(
     .filter(({ marcada }) => marcada)
     .map((linea) => ({ numItem: linea.numItem, monto: aCentavos(montoEscrito(linea)) }));
   const impuestos = impuestosDelRetorno(dte_json, montos, anteriores);
-  const deLasLineas = sumar([...enTotal, ...impuestosDelRetorno(dte_json, enTotal, [])]);
+  const deLasLineas = sumarDevueltos([...enTotal, ...impuestosDelRetorno(dte_json, enTotal, [])]);
   const disponible = Math.min(aCentavos(queda), deLasLineas);
-  const total = sumar([...montos, ...impuestos]);
+  const total = sumarDevueltos([...montos, ...impuestos]);
   return {
     montos,
     impuestos,

@@ -29,7 +29,7 @@ interface Estado {
   /** Whose sales these are; null until they have been read. */
   de: string | null;
   ventas: VentaEnEspera[];
-  /** Those whose document was found out, and not shown yet. */
+  /** Those whose document turned out to be out, until it has been shown. */
   salieron: string[];
   /** Of these, the restaurant accounts that somebody else charged. */
   deOtros: string[];
