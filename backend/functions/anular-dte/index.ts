@@ -1,5 +1,7 @@
 import { randomUUID } from 'node:crypto';
+import { correlativoEscrito } from '@/lib/fiscal/documentos/tituloDelDocumento';
 import { plazoDelDocumento } from '@/lib/fiscal/plazos';
+import { CORREGIBLES, fichaDte } from '@/lib/fiscal/tiposDte';
 import { cuerpoDe } from '../_comun/cuerpoDe';
 import { empresaDe, SIN_ACCESO } from '../_comun/empresaDe';
 import { entorno } from '../_comun/entorno';
@@ -20,6 +22,21 @@ const interesado = (nombre: unknown, tipo: unknown, numero: unknown): Interesado
   tipoDocumento: String(tipo ?? ''),
   numDocumento: String(numero ?? '').trim(),
 });
+
+/** The sealed notes about a document: the authority wants them withdrawn before it. */
+async function notasSobre(companyId: string, codigo: string): Promise<string[]> {
+  const notas = await entorno().consulta<{ tipo: string; numero: string }>(
+    `select document_type as tipo, control_number as numero from public.dtes
+      where company_id = $1 and document_type in ('05', '06') and status = 'accepted'
+        and exists (select from json_array_elements(dte_json -> 'documentoRelacionado') r
+                     where r ->> 'numeroDocumento' = $2)
+      order by created_at`,
+    [companyId, codigo],
+  );
+  return notas.map(
+    ({ tipo, numero }) => `${fichaDte(tipo)!.nombres.frase} ${correlativoEscrito(numero)}`,
+  );
+}
 
 /** Withdraws an accepted document at the authority. */
 export default async function anularDte(request: Request): Promise<Response> {
@@ -67,6 +84,10 @@ export default async function anularDte(request: Request): Promise<Response> {
     }): Promise<Anulado | { error: string; motivo?: string }> => {
       if ((await retornosDe(dteId)).length > 0)
         return { error: 'Tiene un retorno registrado y ya no se puede anular.' };
+      const notas = CORREGIBLES.some((tipo) => tipo === document_type)
+        ? await notasSobre(empresa.id, documento.identificacion.codigoGeneracion)
+        : [];
+      if (notas.length > 0) return { error: `Para anularlo, anula primero ${notas.join(' y ')}.` };
       const plazo = plazoDelDocumento(
         document_type,
         sellado,

@@ -116,6 +116,25 @@ test('what cannot be withdrawn says why', async () => {
   expect((await anular(documento)).error).toBe(
     'Tiene un retorno registrado y ya no se puede anular.',
   );
+
+  const credito = await sellado('03');
+  const nota = await sellado('05', {
+    solicitud: {
+      items: [{ description: 'Devolución', quantity: 1, unitPrice: 1 }],
+      documentosRelacionados: [
+        {
+          tipoDocumento: '03',
+          tipoGeneracion: 2,
+          numeroDocumento: credito.codigo,
+          fechaEmision: credito.documento.identificacion.fecEmi,
+        },
+      ],
+    },
+  });
+  expect((await anular(credito)).error).toBe(
+    `Para anularlo, anula primero la Nota de Crédito N.º ${Number(nota.numero.slice(-15))}.`,
+  );
+  for (const uno of [nota, credito]) expect(await anular(uno)).toMatchObject({ success: true });
 });
 
 test('an event whose answer was lost is found, and neither repeated nor forgotten', async () => {
