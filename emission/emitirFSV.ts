@@ -2,13 +2,14 @@ import { supabase } from '@/lib/api/supabase';
 import { construirDocumentoFSV } from '@/lib/fiscal/documentos/documentoFSV';
 import { errorDeCorrelativo, errorFSV } from '@/lib/fiscal/documentos/ErrorFSV';
 import { diaSV } from '@/lib/utils/fechas/diaSV';
+import { leerHora } from './servidor';
 
 type Contenido = Parameters<typeof construirDocumentoFSV>[0];
 
 export interface VentaSimplificada extends Omit<Contenido, 'company'> {
   companyId: string;
   locationId?: string | null;
-  /** When it was sold; now by default. */
+  /** When it was sold; now by default, and by the backend's clock. */
   fecha?: Date;
   /**
    * Names this sale, a UUID: every try of it carries the same one. When the answer to a try was
@@ -38,18 +39,22 @@ async function leerNegocio(companyId: string) {
 export async function emitirFSV({
   companyId,
   locationId = null,
-  fecha = new Date(),
+  fecha,
   solicitud,
   canal,
   ...contenido
 }: VentaSimplificada) {
-  const company = await leerNegocio(companyId);
+  const [company, cuando] = await Promise.all([
+    leerNegocio(companyId),
+    // The phone's will do then: the backend takes no date but its own, give or take a day.
+    fecha ?? leerHora().catch(() => new Date()),
+  ]);
   const documento = construirDocumentoFSV({ ...contenido, company });
   const { data: fila, error } = await supabase.rpc('emitir_fsv', {
     p_company_id: companyId,
     p_total: documento.totales.total,
     p_documento: documento,
-    p_fecha_sv: diaSV(fecha),
+    p_fecha_sv: diaSV(cuando),
     p_location_id: locationId,
     p_tipo_documento: '02',
     p_solicitud: solicitud,

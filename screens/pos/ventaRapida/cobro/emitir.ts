@@ -139,7 +139,8 @@ async function emitir(venta: VentaRapida, pago: PagoDeLaVenta, { empresa, naviga
     cliente,
     amount: aDolares(venta.centavos),
     metodo: pago.paymentMethod,
-    fecha: new Date(),
+    // As its document says it: this phone's date may be wrong.
+    fecha: new Date(resultado.metadata?.submittedAt || Date.now()),
     sellada: !!resultado.selloRecibido,
     avisoTransitorio: resultado.estadoTransitorio?.aviso ?? null,
     sinFirma: resultado.estadoTransitorio?.sinFirma,
