@@ -126,6 +126,16 @@ test('a read of the business that comes late undoes no change', async () => {
   expect(perfil().company).toMatchObject({ phone: '22221111' });
 });
 
+test('whoever came in in another tab takes no business away', async () => {
+  const { data } = await (await entrarComo(servidor, 'eva@ejemplo.test')).auth.getSession();
+  const guardada = vi
+    .spyOn(tiendas.supabase.auth, 'getSession')
+    .mockResolvedValue({ data: { session: data.session! }, error: null });
+  const sigue = await perfil().loadCompany();
+  guardada.mockRestore();
+  expect(sigue).toBe(true);
+});
+
 test('without a connection a person stays signed in, but whoever must leave does', async () => {
   const { salirDeEsteAparato } = await import('@/lib/api/supabase');
   const guardada = async () => (await tiendas.supabase.auth.getSession()).data.session;

@@ -16,6 +16,12 @@ import { supabase } from '@/lib/api/supabase';
 
 const ahora = () => new Date().toISOString();
 
+/** False once another tab has let somebody else in: what was read since is not this person's. */
+export async function sigueAdentro(usuario: string): Promise<boolean> {
+  const { data } = await supabase.auth.getSession();
+  return data.session?.user.id === usuario;
+}
+
 const leerPerfil = (usuario: string) =>
   filaDe<Perfil>(
     supabase

@@ -179,7 +179,7 @@ export const useProfileStore = crearTienda<ProfileState>((set, get, tienda) => {
         const company =
           (await servidor.leerEmpresa({ owner_id: profile.id })) ??
           (companyUserRecord && (await servidor.leerEmpresa({ id: companyUserRecord.company_id })));
-        if (!company) return !cargada;
+        if (!company) return !cargada || !(await servidor.sigueAdentro(profile.id));
         // Forms that are open begin from this record: it is replaced only by another one.
         const cambio = JSON.stringify(company) !== JSON.stringify(get().company);
         if (cambio && antes === cambiosDeEmpresa) publicar({ company });
