@@ -97,7 +97,7 @@ export function PuntoDeVentaScreen(props: PropsDe<'PuntoDeVenta'>) {
   const abrirCobro = () => abrirPaso(siguientePaso(ticketVivo.actual(), cuentas.total));
   const terminar = useAccion(ticketVivo.releer, {
     alTerminar: (queda) => {
-      if (!queda) return cerrar();
+      if (!queda) return setAbierta(ticketVivo.actual().lineas.length > 0 ? 'ticket' : null);
       if (!ticketVivo.actual().pago) return abrirCobro();
       cerrar();
       abrirLaRevision(navigation, ticketVivo.actual());

@@ -185,7 +185,7 @@ export function crearTicketVivo(retomada?: string) {
       if (cambio)
         showAlert(
           'La cuenta cambió en la mesa',
-          `Ahora suma ${enDinero(loQueLleva(ticket()).total)}. Revisa el ticket y vuelve a tocar «Cobrar».`,
+          `Ahora suma ${enDinero(loQueLleva(ticket()).total)}. Revisa el ticket antes de cobrar.`,
         );
       return !cambio;
     },
