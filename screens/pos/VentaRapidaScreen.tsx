@@ -1,15 +1,12 @@
 import { useEffect, useState } from 'react';
 import { ScrollView, StyleSheet, View } from 'react-native';
-import { TIPOS_DOCUMENTO } from '@/lib/fiscal/catalogos/documentosDeIdentidad';
 import { TOPE_FSV } from '@/lib/fiscal/documentos/documentoFSV';
-import { MONTO_LEGAL_FE } from '@/lib/fiscal/montoLegal';
 import type { PropsDe } from '@/lib/navegacion';
 import { aDolares } from '@/lib/utils/dinero/centavos';
 import { montoLlano } from '@/lib/utils/dinero/formatCurrency';
-import { completarElNegocio } from '@/screens/comunes/completarElNegocio';
 import { traerLaEmision } from '@/stores/factura/useInvoiceStore';
 import { useProfileStore } from '@/stores/useProfileStore';
-import { Aviso, Boton, Cab, Cuerpo, NoCargo, Pantalla, Pastilla } from '@/ui';
+import { Boton, Cab, Cuerpo, NoCargo, Pantalla, Pastilla } from '@/ui';
 import { LoadingOverlay } from '@/ui/older/LoadingOverlay';
 import { useCobrosConTarjeta } from './cobros/useCobrosConTarjeta';
 import { EnEspera } from './enEspera/EnEspera';
@@ -24,6 +21,7 @@ import { useCobroRapido } from './ventaRapida/cobro/useCobroRapido';
 import { PagoRecibido } from './ventaRapida/lista/PagoRecibido';
 import { VistaDeVentaLista } from './ventaRapida/lista/VistaDeVentaLista';
 import { nombreDelDocumento, numerosQueQuedan, pasaDelTope } from './ventaRapida/reglas';
+import { AvisosDeLaVenta } from './ventaRapida/teclado/AvisosDeLaVenta';
 import { LinksEsperando } from './ventaRapida/teclado/LinksEsperando';
 import { AvisoDelRango, Monto } from './ventaRapida/teclado/Monto';
 import { Teclas } from './ventaRapida/teclado/Teclas';
@@ -140,38 +138,14 @@ export function VentaRapidaScreen({ navigation, route }: PropsDe<'VentaRapida'>)
             {/* Where room is short, nothing else pushes the amount out of sight. */}
             {!compacta && avisos}
             <Monto centavos={venta.centavos} modo={modo} />
-            {intentada && (
-              <Aviso
-                tono="warn"
-                icono="candado"
-                titulo={`Ya cobraste ${montoLlano(aDolares(intentada.cobrado))} de esta venta`}
-                onPress={() => cobro.retomar(venta)}
-              >
-                Sólo falta su factura. Toca aquí para emitirla: no se cobra otra vez.
-              </Aviso>
-            )}
-            {falta && (
-              <Aviso
-                tono="warn"
-                titulo={falta.titulo}
-                onPress={() => {
-                  if (falta.que === 'firma') navigation.navigate('Firma');
-                  else if (falta.que === 'negocio') completarElNegocio(navigation);
-                  else setHoja('cliente');
-                }}
-              >
-                {falta.texto}
-              </Aviso>
-            )}
-            {!falta && conFactura && comprador && monto >= MONTO_LEGAL_FE && (
-              <Aviso
-                tono="ok"
-                titulo={`Factura para ${comprador.nombre}`}
-                accion={{ texto: 'Cambiar', onPress: () => setHoja('cliente') }}
-              >
-                {`${TIPOS_DOCUMENTO[comprador.tipo].label} ${comprador.numero}`}
-              </Aviso>
-            )}
+            <AvisosDeLaVenta
+              venta={venta}
+              intentada={intentada}
+              alRetomar={() => cobro.retomar(venta)}
+              falta={falta}
+              conFactura={conFactura}
+              alPedirCliente={() => setHoja('cliente')}
+            />
             {compacta && avisos}
           </ScrollView>
           <Teclas teclear={alTeclear} />
