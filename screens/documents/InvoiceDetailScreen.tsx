@@ -30,6 +30,7 @@ import { Retornos } from './detalle/Retornos';
 import type { Detalle } from './detalle/servidor';
 import { type Releer, useDetalle } from './detalle/useDetalle';
 import { useEntrega } from './entrega/useEntrega';
+import { esperaSuFirma, SIN_FIRMA } from './exito/vistas';
 import { PanelDelRechazo } from './reenvio/PanelDelRechazo';
 import { PieDeEnvio } from './reenvio/PieDeEnvio';
 import { useReenvio } from './reenvio/useReenvio';
@@ -88,6 +89,7 @@ function Leido({ detalle, error, releer, porWhatsApp }: Props) {
   const retorno = useRetorno(detalle, releer);
 
   const aceptado = status === 'accepted';
+  const sinFirma = esperaSuFirma(documento);
   const ofrecido = useRef(false);
   useEffect(() => {
     if (!porWhatsApp || !aceptado || ofrecido.current) return;
@@ -116,7 +118,12 @@ function Leido({ detalle, error, releer, porWhatsApp }: Props) {
             </Aviso>
           )}
           {status === 'rejected' && <PanelDelRechazo documento={documento} />}
-          {(status === 'transitorio' || (status === 'draft' && is_contingency)) && (
+          {sinFirma && (
+            <Aviso tono="warn" icono="reloj" titulo={SIN_FIRMA.estado} style={e.aviso}>
+              {SIN_FIRMA.bajada}
+            </Aviso>
+          )}
+          {status === 'transitorio' && (
             <Aviso icono="reloj" titulo="Avísale a tu cliente" style={e.aviso}>
               {`Hasta que tenga el sello de Hacienda no la puede usar para deducir. ${is_contingency ? 'Se generó en contingencia y lo' : 'Lo'} seguimos intentando solos cada 15 minutos.`}
             </Aviso>
@@ -127,32 +134,34 @@ function Leido({ detalle, error, releer, porWhatsApp }: Props) {
               desde aquí.
             </Aviso>
           )}
-          <Acciones style={e.acciones}>
-            <Accion
-              icono="whatsapp"
-              texto="WhatsApp"
-              accessibilityLabel="Enviar por WhatsApp"
-              cargando={whatsapp}
-              apagada={pdf || enviando}
-              onPress={() => entrega.abrir('whatsapp')}
-            />
-            <Accion
-              icono="correo"
-              texto="Correo"
-              accessibilityLabel="Enviar por correo"
-              cargando={correo}
-              apagada={pdf || whatsapp || enviando}
-              onPress={() => entrega.abrir('correo')}
-            />
-            <Accion
-              icono="pdf"
-              texto="PDF"
-              accessibilityLabel="Descargar o compartir el PDF"
-              cargando={pdf}
-              apagada={whatsapp || enviando}
-              onPress={entrega.compartirPdf}
-            />
-          </Acciones>
+          {!sinFirma && (
+            <Acciones style={e.acciones}>
+              <Accion
+                icono="whatsapp"
+                texto="WhatsApp"
+                accessibilityLabel="Enviar por WhatsApp"
+                cargando={whatsapp}
+                apagada={pdf || enviando}
+                onPress={() => entrega.abrir('whatsapp')}
+              />
+              <Accion
+                icono="correo"
+                texto="Correo"
+                accessibilityLabel="Enviar por correo"
+                cargando={correo}
+                apagada={pdf || whatsapp || enviando}
+                onPress={() => entrega.abrir('correo')}
+              />
+              <Accion
+                icono="pdf"
+                texto="PDF"
+                accessibilityLabel="Descargar o compartir el PDF"
+                cargando={pdf}
+                apagada={whatsapp || enviando}
+                onPress={entrega.compartirPdf}
+              />
+            </Acciones>
+          )}
           {status !== 'rejected' && (
             <>
               <Sec chica titulo="Su recorrido" />

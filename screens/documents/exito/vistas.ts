@@ -34,18 +34,19 @@ const VISTAS: Readonly<Record<string, VistaDeEstado>> = {
     tono: 'mal',
     estado: 'Rechazada',
   },
-  sinFirma: {
-    titular: ['Guardada, ', 'sin firma.'],
-    bajada: 'La firmamos y la enviamos solos. Entrégasela a tu cliente cuando tenga su sello.',
-    tono: 'espera',
-    estado: 'Guardada, sin firma',
-  },
   draft: {
     titular: ['Guardada como ', 'borrador.'],
     bajada: 'Está guardada de forma segura en Mis facturas.',
     tono: 'nulo',
     estado: 'Borrador',
   },
+};
+
+export const SIN_FIRMA: VistaDeEstado = {
+  titular: ['Guardada, ', 'sin firma.'],
+  bajada: 'La firmamos y la enviamos solos. Entrégasela a tu cliente cuando tenga su sello.',
+  tono: 'espera',
+  estado: 'Guardada, sin firma',
 };
 
 const ANULADA: VistaDeEstado = {
@@ -72,7 +73,7 @@ export const esperaSuFirma = (documento: Emitido | null): boolean =>
 export function vistaDe(documento: Emitido | null, faltaLaFirma: boolean): VistaDeEstado {
   const status = documento?.status;
   if (estaAnulado(status)) return ANULADA;
-  if (esperaSuFirma(documento)) return VISTAS.sinFirma!;
+  if (esperaSuFirma(documento)) return SIN_FIRMA;
   const vista = VISTAS[status ?? ''] ?? CREADA;
   return status === 'draft' && faltaLaFirma
     ? {

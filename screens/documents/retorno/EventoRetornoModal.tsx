@@ -131,16 +131,6 @@ export function EventoRetornoModal({
   const cuenta = cuentaDelRetorno(lineas, remaining, documento.dte_json ?? {}, anteriores);
   const plazo = plazoDe(documento, new Date());
   const aviso = plazo && plazoEnPalabras(plazo);
-  const avisoDelPlazo = aviso && (
-    <Aviso
-      tono={plazo.vencido ? 'warn' : 'neutro'}
-      icono="reloj"
-      titulo={aviso.titulo}
-      style={e.plazo}
-    >
-      {aviso.texto}
-    </Aviso>
-  );
   const conRetornos = remaining < totalDeLaOperacion(documento);
   const { puedeAnular } = useRol();
   const baja = useAltoLibre() < ALTO_PARA_TODO;
@@ -192,10 +182,9 @@ export function EventoRetornoModal({
           <Chico>{pista}</Chico>
         </>
       )}
-      {paso === 'triage' && plazo?.vencido && avisoDelPlazo}
       {paso === 'triage' && (
         <Grupo sangria={16} style={e.bloque}>
-          {(plazo?.vencido ? QUE_PASO.slice(0, -1) : QUE_PASO).map(([que, detalle, sigue]) => (
+          {QUE_PASO.map(([que, detalle, sigue]) => (
             <Fila
               key={que}
               titulo={que}
@@ -230,7 +219,16 @@ export function EventoRetornoModal({
       )}
       {paso === 'items' && (
         <>
-          {avisoDelPlazo}
+          {aviso && (
+            <Aviso
+              tono={plazo.vencido ? 'warn' : 'neutro'}
+              icono="reloj"
+              titulo={aviso.titulo}
+              style={e.plazo}
+            >
+              {aviso.texto}
+            </Aviso>
+          )}
           {lineas.length === 0 && <Ayuda>No se encontraron artículos en este documento.</Ayuda>}
           {lineas.map((linea, i) => (
             <LineaDelRetorno

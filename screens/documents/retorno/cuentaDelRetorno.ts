@@ -52,7 +52,7 @@ export function plazoEnPalabras({
   return vencido
     ? {
         titulo: 'El plazo para un retorno ya venció',
-        texto: `Venció hace ${cuantos}: el límite es de ${limite} desde el sello.`,
+        texto: `Venció hace ${cuantos}: el límite es de ${limite} desde el sello. Para corregir la operación, consulta a tu contador.`,
       }
     : {
         titulo: `Te quedan ${cuantos} para registrarlo`,

@@ -5,8 +5,10 @@ import type { MontoDevuelto } from '@/lib/fiscal/documentos/impuestosDelRetorno'
 import { useAccion } from '@/lib/hooks/useAccion';
 import { useCambios } from '@/lib/hooks/useCambios';
 import { aCentavos, aDolares } from '@/lib/utils/dinero/centavos';
+import { plazoDe } from '../detalle/plazoDe';
 import { type Detalle, pedirEvento } from '../detalle/servidor';
 import type { Releer } from '../detalle/useDetalle';
+import { plazoEnPalabras } from './cuentaDelRetorno';
 
 export interface RetornoPedido {
   /** One for each marked line. The backend works out their VAT and their other taxes. */
@@ -23,6 +25,11 @@ export function useRetorno({ documento, retornos }: Detalle, releer: Releer) {
   // One id until its return shows: however often it is asked for, the backend makes only one.
   const solicitud = useRef('');
   const abrir = () => {
+    const plazo = plazoDe(documento, new Date());
+    if (plazo?.vencido) {
+      const { titulo, texto } = plazoEnPalabras(plazo);
+      return showAlert(titulo, texto);
+    }
     if (!solicitud.current || retornos?.some((uno) => uno.solicitud === solicitud.current))
       solicitud.current = uuid();
     setVisible(true);
