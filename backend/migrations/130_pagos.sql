@@ -152,6 +152,16 @@ begin
        and environment is not distinct from (select mh_environment from public.companies where id = p_company_id)) p);
 end $$;
 
+-- Money whose sale had a document, until that was invalidated: the business says whether it went back, or
+-- documents it anew.
+create function privado.de_venta_anulada(pago public.payments) returns boolean language sql stable as $$
+  select pago.dte_id is null and pago.fsv_documento_id is null and (
+    exists (select from public.dtes
+      where id = pago.venta_id and company_id = pago.company_id and status in ('cancelled', 'anulado'))
+    or exists (select from public.fsv_documentos
+      where solicitud_id = pago.venta_id and company_id = pago.company_id and anulado_at is not null))
+$$;
+
 -- "Ya lo devolví": from then on it is no money of the business. Said again, it changes nothing.
 create function public.marcar_devuelto(p_pago_id uuid) returns void
 language plpgsql security definer set search_path = '' as $$
@@ -162,7 +172,7 @@ begin
   perform privado.exigir_miembro(pago.company_id);
   if not privado.dirijo(pago.company_id) then
     raise exception 'Sólo quien administra el negocio puede anotar que se devolvió un pago.' using errcode = '42501';
-  elsif not privado.por_devolver(pago) then
+  elsif not (privado.por_devolver(pago) or privado.de_venta_anulada(pago)) then
     raise exception 'Ese pago es el de su venta: no hay que devolverlo.' using errcode = 'P0001';
   end if;
   update public.payments set devuelto_en = now() where id = p_pago_id and devuelto_en is null;

@@ -1,5 +1,6 @@
 import { strict as assert } from 'node:assert';
 import type { Page } from 'playwright-core';
+import { pagarCobro } from '@/backend/pruebas/cobrosDePrueba';
 import { enRuta } from '../entrar';
 import { irA } from '../irA';
 import { hastaQue } from '../manos';
@@ -128,4 +129,33 @@ export async function tecleadaDeNuevo(viaje: Viaje) {
   await texto('Sellada por Hacienda').waitFor();
   await hastaQue(async () => (await m.pagos()).length === 2, 'two payments');
   assert.equal((await m.documentos()).length, 1);
+}
+
+/** A cancelled QR is paid late with the range's last number, and cash gets no Factura beside that receipt. */
+export async function pagadaTardeConElUltimoNumero(viaje: Viaje) {
+  const { pagina, respaldo, errorEsperado } = viaje;
+  errorEsperado(/status of 400/);
+  const m = await alMostrador(viaje, 'VentaRapida', {
+    antes: 'update correlative_authorizations set rango_hasta = siguiente',
+  });
+  const { boton, texto } = m;
+  for (const tecla of '500') await boton(tecla).click();
+  await boton('Cobrar $5.00').click();
+  await boton(/^QR en pantalla/).click();
+  const cobro = await m.cobroEnPantalla();
+  await boton('Otro método').click();
+  await boton('Cobrar en efectivo').waitFor();
+  await pagarCobro(respaldo, cobro);
+  // The range is read again when the screen comes back to the front.
+  await irA(pagina, 'Ajustes');
+  await pagina.goBack();
+  await texto('Factura de consumidor final').waitFor();
+  await boton('Cobrar en efectivo').click();
+  await boton(SIN_CORREO).click();
+  await texto(/^Esta venta ya se pagó: tiene su Factura Simplificada/).waitFor();
+  await boton('Nueva venta').click();
+  await pagina.goBack();
+  await m.inicioSuma(5);
+  assert.equal(await boton(/^Cobraste/).count(), 0);
+  assert.deepEqual([(await m.documentos()).length, (await m.pagos()).length], [0, 1]);
 }

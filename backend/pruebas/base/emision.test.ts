@@ -337,6 +337,15 @@ describe('payments', () => {
     await devolver(n.duena);
     await devolver(n.duena);
     expect(await porDevolver()).toEqual([]);
+
+    const otro = await cobrar(n.empleado, { venta_id });
+    await n.base.consulta(`update dtes set status = 'cancelled' where id = $1`, [venta_id]);
+    expect(await porDevolver()).toEqual([]);
+    await devolver(n.duena, otro.id);
+    const [fila] = await n.base.consulta('select devuelto_en from payments where id = $1', [
+      otro.id,
+    ]);
+    expect(fila).toMatchObject({ devuelto_en: expect.anything() });
   });
 });
 

@@ -19,6 +19,17 @@ const leerDocumento = (id: string) =>
     supabase.from('dtes').select('status').eq('id', id).maybeSingle(),
   );
 
+/** The simplified invoice that a sale had, once it is invalidated. */
+const leerReciboAnulado = (ventaId: string) =>
+  filaDe<Leida<'fsv_documentos', 'id'>>(
+    supabase
+      .from('fsv_documentos')
+      .select('id')
+      .eq('solicitud_id', ventaId)
+      .not('anulado_at', 'is', null)
+      .maybeSingle(),
+  );
+
 /** A restaurant account that is still being served: its other guests have yet to pay. */
 const leerCuentaAbierta = (id: string) =>
   filaDe<Leida<'mesa_cuentas', 'nombre'>>(
@@ -63,7 +74,9 @@ export async function leerCobroSinComprobante(id: string) {
     canal: pago.channel || 'directo',
     lugar: pago.location_id,
   };
-  if (documento || !ventaId) return { que: 'emitir', cobro } as const;
+  if (!ventaId) return { que: 'emitir', cobro } as const;
+  if (documento || (await leerReciboAnulado(ventaId)))
+    return { que: 'anulada', pago: enSuDia, cobro } as const;
   if (solicitud) {
     const venta = { id: ventaId, document_type: solicitud.documentType, solicitud };
     return { que: 'emitir', cobro, venta } as const;

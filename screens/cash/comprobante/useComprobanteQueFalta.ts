@@ -34,6 +34,8 @@ export function useComprobanteQueFalta(recargar: () => unknown) {
             return recargar();
           case 'devolver':
             return devolver(leido.pago);
+          case 'anulada':
+            return devolver(leido.pago, () => armar(leido.cobro));
           case 'empezado':
             return showAlert(
               'Esta venta tiene su documento a medias',

@@ -3,21 +3,29 @@ import { destinoDe } from '@/lib/fiscal/catalogos/formasDePago';
 import { useAccion } from '@/lib/hooks/useAccion';
 import { marcarDevuelto } from './servidor';
 
-/** Asks whether the money of a sale that was paid twice has gone back, and notes it. */
+/**
+ * Asks whether the money of a sale that was paid twice has gone back, and notes it. Where the sale's document
+ * was invalidated, `emitir` issues another one: only a person knows whether the sale still stands.
+ */
 export function useDevolucion(recargar: () => unknown) {
   const { hacer } = useAccion(marcarDevuelto, {
     alTerminar: recargar,
     siFalla: 'No se pudo anotar. Revisa tu conexión e inténtalo de nuevo.',
   });
-  return ({ id, payment_method }: { id: string; payment_method: string }) =>
+  return ({ id, payment_method }: { id: string; payment_method: string }, emitir?: () => void) => {
+    const yaFue = { text: 'Ya lo devolví', onPress: () => hacer(id) };
+    if (emitir)
+      return showAlert(
+        'El documento de esta venta se anuló',
+        'Si le devolviste este pago a tu cliente, anótalo aquí. Si la venta sigue en pie, emítele otra factura.',
+        [{ text: 'Cancelar', style: 'cancel' }, yaFue, { text: 'Emitir factura', onPress: emitir }],
+      );
     showAlert(
       'Esta venta ya tiene su documento: devuelve este pago.',
       destinoDe(payment_method) === 'caja'
         ? 'Cuando se lo hayas devuelto a tu cliente, anótalo aquí.'
         : 'Cuando se lo hayas devuelto a tu cliente, anótalo aquí. Si se lo diste en efectivo de tu caja, registra también ese retiro.',
-      [
-        { text: 'Todavía no', style: 'cancel' },
-        { text: 'Ya lo devolví', onPress: () => hacer(id) },
-      ],
+      [{ text: 'Todavía no', style: 'cancel' }, yaFue],
     );
+  };
 }

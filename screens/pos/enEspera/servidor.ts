@@ -33,8 +33,11 @@ const deFactura = (fila: Leida<'dtes', typeof COLUMNAS_DTE>): Salida => ({
   },
 });
 
-const deSimplificada = (fila: Leida<'fsv_documentos', typeof COLUMNAS_FSV>): Salida => ({
-  ventaId: fila.solicitud_id!,
+const deSimplificada = (
+  ventaId: string,
+  fila: Leida<'fsv_documentos', typeof COLUMNAS_FSV>,
+): Salida => ({
+  ventaId,
   lista: {
     id: fila.id,
     correlativo: Number(fila.correlativo),
@@ -47,7 +50,7 @@ const deSimplificada = (fila: Leida<'fsv_documentos', typeof COLUMNAS_FSV>): Sal
 
 /** Of these sales, those whose document is out: an invoice, or a simplified one. A failure throws. */
 export async function leerSalidas(empresaId: string, ventas: string[]): Promise<Salida[]> {
-  const [facturas, simplificadas] = await Promise.all([
+  const [facturas, simplificadas, conTarjeta] = await Promise.all([
     supabase
       .from('dtes')
       .select(COLUMNAS_DTE)
@@ -60,11 +63,19 @@ export async function leerSalidas(empresaId: string, ventas: string[]): Promise<
       .eq('company_id', empresaId)
       .in('solicitud_id', ventas)
       .retry(false),
+    // A receipt that came with a gateway payment bears the charge's id, and the charge knows its sale.
+    supabase
+      .from('payment_intents')
+      .select(`venta_id, fsv_documentos!inner(${COLUMNAS_FSV})`)
+      .eq('company_id', empresaId)
+      .in('venta_id', ventas)
+      .retry(false),
   ]);
   return [
     ...datosDe(facturas)
       .filter(({ status }) => !SIN_SALIR.includes(status))
       .map(deFactura),
-    ...datosDe(simplificadas).map(deSimplificada),
+    ...datosDe(simplificadas).map((fila) => deSimplificada(fila.solicitud_id!, fila)),
+    ...datosDe(conTarjeta).map((cobro) => deSimplificada(cobro.venta_id!, cobro.fsv_documentos)),
   ];
 }
