@@ -131,10 +131,13 @@ export async function tecleadaDeNuevo(viaje: Viaje) {
   assert.equal((await m.documentos()).length, 1);
 }
 
-/** A cancelled QR is paid late with the range's last number, and cash gets no Factura beside that receipt. */
+/**
+ * A cancelled QR is paid late with the range's last number, the till can't ask about it, and cash gets no
+ * Factura beside that receipt.
+ */
 export async function pagadaTardeConElUltimoNumero(viaje: Viaje) {
   const { pagina, respaldo, errorEsperado } = viaje;
-  errorEsperado(/status of 400/);
+  errorEsperado(/status of 400|ERR_FAILED/);
   const m = await alMostrador(viaje, 'VentaRapida', {
     antes: 'update correlative_authorizations set rango_hasta = siguiente',
   });
@@ -146,6 +149,7 @@ export async function pagadaTardeConElUltimoNumero(viaje: Viaje) {
   await boton('Otro método').click();
   await boton('Cobrar en efectivo').waitFor();
   await pagarCobro(respaldo, cobro);
+  await pagina.route(/payment_intents.*status=eq\.paid/, (pedido) => pedido.abort());
   // The range is read again when the screen comes back to the front.
   await irA(pagina, 'Ajustes');
   await pagina.goBack();

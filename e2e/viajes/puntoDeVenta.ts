@@ -226,6 +226,28 @@ export async function pagadaAlCancelar(viaje: Viaje) {
   await m.unaSolaVenta(1.25, [['02', 1.25]]);
 }
 
+/** A cancelled QR is paid before the cashier notes cash: the till says so, and takes the card's money. */
+export async function pagadaAntesDelEfectivo(viaje: Viaje) {
+  const { pagina, respaldo } = viaje;
+  const m = await alMostrador(viaje, 'PuntoDeVenta');
+  const { boton, texto } = m;
+  await boton('Semita alta, $1.25').click();
+  await boton('Cobrar').click();
+  await boton(SIN_CORREO).click();
+  await m.radio('Tarjeta').click();
+  await boton(/^QR en pantalla/).click();
+  const cobro = await m.cobroEnPantalla();
+  await boton('Cancelar').click();
+  await boton('Cobrar').click();
+  await boton('Cobrado en efectivo').waitFor();
+  await pagarCobro(respaldo, cobro);
+  await boton('Cobrado en efectivo').click();
+  await texto('Tu cliente ya pagó con tarjeta').waitFor();
+  await boton('Entendido').click();
+  await enRuta(pagina, 'InvoiceSuccess');
+  await m.unaSolaVenta(1.25, [['02', 1.25]]);
+}
+
 /** A QR is cancelled, cash seals the sale, and the card pays late: one document, and money to hand back. */
 export async function pagadaDosVeces(viaje: Viaje) {
   const { pagina, respaldo, foto } = viaje;

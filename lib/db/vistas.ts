@@ -73,10 +73,10 @@ export async function precargarVistas(usuario: string | null | undefined): Promi
 }
 
 /** Forgets every view, at once in memory and then in the store. */
-export function olvidarVistas(): void {
+export async function olvidarVistas(): Promise<void> {
   olvidos += 1;
   memoria.clear();
-  enFila(async () => {
+  await enFila(async () => {
     const claves = (await almacen.getAllKeys()).filter((clave) => clave.startsWith(PREFIJO));
     if (claves.length) await almacen.multiRemove(claves);
   });

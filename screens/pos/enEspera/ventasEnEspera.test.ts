@@ -20,7 +20,11 @@ async function otraCorrida() {
 beforeEach(otraCorrida);
 
 /** Whose sales this phone shows once they are signed in. */
-async function lasDe(persona: string, empresa = 'e1', mh_environment = '01') {
+async function lasDe(
+  persona: string,
+  empresa = 'e1',
+  mh_environment: Empresa['mh_environment'] = '01',
+) {
   tiendas.useProfileStore.setState({
     profile: { id: persona } as Fila<'profiles'>,
     company: { id: empresa, mh_environment } as Empresa,
@@ -54,6 +58,21 @@ test('a paid sale outlives the app and a sign-out, for its own person, business 
   await otraCorrida();
   expect((await lasDe('ana')).ventas).toEqual(['a']);
   expect(espera.ventaEnEspera('a')?.total).toBe(700);
+});
+
+test('it is kept by a business without an environment too, and on a full device, where views give way', async () => {
+  await lasDe('sol', 'e1', null);
+  await almacen.setItem('quintavela:vista:x:sol:e1', '{}');
+  const ponerla = almacen.setItem;
+  const lleno = vi.spyOn(almacen, 'setItem').mockImplementation(async (clave, valor) => {
+    if ((await almacen.getAllKeys()).some((una) => una.includes(':vista:')))
+      throw new Error('full');
+    return ponerla(clave, valor);
+  });
+  await cobrar('d');
+  lleno.mockRestore();
+  await otraCorrida();
+  expect((await lasDe('sol', 'e1', null)).ventas).toEqual(['d']);
 });
 
 test('one whose document came out says so, also after a look that failed', async () => {

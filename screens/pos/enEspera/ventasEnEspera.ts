@@ -1,5 +1,7 @@
+import { olvidarVistas } from '@/lib/db/vistas';
 import { almacen } from '@/lib/device/almacen';
-import { ambienteDeLaEmpresa } from '@/lib/fiscal/ambientes';
+import { showAlert } from '@/lib/device/showAlert';
+import { AMBIENTE_PRUEBAS, ambienteDeLaEmpresa } from '@/lib/fiscal/ambientes';
 import type { Centavos } from '@/lib/utils/dinero/centavos';
 import { crearTienda } from '@/stores/crearTienda';
 import type { Borrador } from '@/stores/factura/borrador';
@@ -49,11 +51,14 @@ export const useVentasEnEspera = crearTienda<Estado>(() => ({
 
 const PREFIJO = 'quintavela:en-espera:';
 
-/** A sale of the test environment must never be issued as a real one. */
+/**
+ * A sale of the test environment must never be issued as a real one. A business that has yet to choose
+ * sells too, and begins with tests.
+ */
 function duenoDeAhora(): string | null {
   const { profile, company } = useProfileStore.getState();
-  const ambiente = ambienteDeLaEmpresa(company);
-  return profile && company && ambiente ? `${profile.id}:${company.id}:${ambiente}` : null;
+  const ambiente = ambienteDeLaEmpresa(company) ?? AMBIENTE_PRUEBAS;
+  return profile && company ? `${profile.id}:${company.id}:${ambiente}` : null;
 }
 
 let fila: Promise<unknown> = Promise.resolve();
@@ -65,6 +70,26 @@ function enFila(hacer: () => Promise<unknown>): Promise<void> {
   );
   fila = turno;
   return turno;
+}
+
+let seAvisoQueNoCabe = false;
+
+/** On a full device, what screens remember gives way: it can be read again, and a paid sale can't. */
+async function guardar(clave: string, texto: string) {
+  try {
+    await almacen.setItem(clave, texto).catch(async () => {
+      await olvidarVistas();
+      await almacen.setItem(clave, texto);
+    });
+  } catch (error) {
+    if (!seAvisoQueNoCabe)
+      showAlert(
+        'Tu aparato no tiene espacio',
+        'Lo que cobres no queda guardado si la app se cierra. Déjala abierta hasta que salga cada factura, y libera espacio.',
+      );
+    seAvisoQueNoCabe = true;
+    throw error;
+  }
 }
 
 const sin = (ventas: VentaEnEspera[], dteId: string) =>
@@ -82,7 +107,7 @@ export async function ponerEnEspera(venta: Omit<VentaEnEspera, 'desde'> & LoVend
   useVentasEnEspera.setState(({ ventas }) => ({
     ventas: antes ? ventas.map((una) => (una === antes ? nueva : una)) : [...ventas, nueva],
   }));
-  await enFila(() => almacen.setItem(`${PREFIJO}${dueno}:${venta.dteId}`, JSON.stringify(nueva)));
+  await enFila(() => guardar(`${PREFIJO}${dueno}:${venta.dteId}`, JSON.stringify(nueva)));
 }
 
 /** Its document is out, or the person gives the sale up. */

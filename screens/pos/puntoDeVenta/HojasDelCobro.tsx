@@ -96,6 +96,7 @@ export function HojasDelCobro({
             cerrar();
             void entero.handleWompiCobro(cuentas.total, rail, comoLink);
           }}
+          alEstarPagada={entero.alPagar}
           alCambiarContribuyente={() => alPaso('contrib')}
           alCerrar={cerrar}
         />

@@ -1,6 +1,7 @@
 import type { Leida } from '@/lib/api/filas';
 import { nombreDeCanal } from '@/lib/api/nombreDeCanal';
 import { supabase } from '@/lib/api/supabase';
+import { conPlazo } from '@/lib/utils/conPlazo';
 
 const COLUMNAS =
   'id, amount, status, mode, correlativo, referencia, wompi_authorization_code, wompi_tx_id, payer_email';
@@ -17,6 +18,19 @@ export async function leerCobro(id: string): Promise<Cobro | null> {
     .retry(false)
     .maybeSingle();
   return data;
+}
+
+const PLAZO_MS = 4_000;
+
+/** The charge that has paid a whole sale; null when there is none, or no answer in time. */
+export async function leerCobroPagado(ventaId: string): Promise<Cobro | null> {
+  const consulta = supabase
+    .from('payment_intents')
+    .select(COLUMNAS)
+    .match({ venta_id: ventaId, status: 'paid' })
+    .retry(false);
+  const respuesta = await conPlazo(Promise.resolve(consulta), PLAZO_MS).catch(() => null);
+  return respuesta?.data?.find(({ mode }) => mode !== 'porcion_dividida') ?? null;
 }
 
 /** Asks that the backend issue the charge's document when it is paid. Answers the row, if it came back. */

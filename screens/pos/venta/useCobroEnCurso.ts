@@ -1,7 +1,9 @@
 import { useEffect, useRef, useState } from 'react';
 import type { CobroCreado, PedidoDeCobro } from '@/lib/cobros/pedidoDeCobro';
 import { showAlert } from '@/lib/device/showAlert';
+import { formatCurrency } from '@/lib/utils/dinero/formatCurrency';
 import { type FinDelCobro, iniciarCobro } from './iniciarCobro';
+import { type Cobro, leerCobroPagado } from './servidor';
 
 export interface CobroEnCurso {
   pedido: PedidoDeCobro;
@@ -33,6 +35,8 @@ const avisarQueNoQuedo = () =>
 export function useCobroEnCurso() {
   const [enCurso, setEnCurso] = useState<CobroEnCurso | null>(null);
   const actual = useRef<{ mando: Mando; ocupado: boolean } | null>(null);
+  /** The last sale that was to be paid through the gateway. */
+  const conCobro = useRef<string | null>(null);
   useEffect(() => () => actual.current?.mando.soltar(), []);
   const cambiar = (cambio: Partial<CobroEnCurso>) =>
     setEnCurso((antes) => antes && { ...antes, ...cambio });
@@ -42,6 +46,7 @@ export function useCobroEnCurso() {
     if (actual.current) return { clase: 'suelto' };
     const mando = iniciarCobro(pedido, canal, (creado) => cambiar({ creado }));
     actual.current = { mando, ocupado: false };
+    conCobro.current = pedido.solicitud?.dteId ?? null;
     setEnCurso({ pedido, creado: null, pidiendo: null });
     const fin = await mando.fin;
     actual.current = null;
@@ -64,9 +69,28 @@ export function useCobroEnCurso() {
     else avisarQueNoQuedo();
   }
 
+  /**
+   * Before a sale's money is taken in another way: a charge that was cancelled may have been paid at that
+   * moment. Then the person hears so, and `alEstarPagada` goes on with that payment.
+   */
+  async function siNoSePago(
+    ventaId: string,
+    seguir: () => unknown,
+    alEstarPagada: (cobro: Cobro) => unknown,
+  ): Promise<void> {
+    const cobro = conCobro.current === ventaId ? await leerCobroPagado(ventaId) : null;
+    if (!cobro) return void (await seguir());
+    showAlert(
+      'Tu cliente ya pagó con tarjeta',
+      `El cobro que cancelaste sí se pagó, por ${formatCurrency(cobro.amount)}. No le cobres otra vez: si te dio el dinero de otra forma, devuélveselo.`,
+      [{ text: 'Entendido', onPress: () => void alEstarPagada(cobro) }],
+    );
+  }
+
   return {
     enCurso,
     cobrar,
+    siNoSePago,
     cancelar: () => void pedir('cancelar'),
     dejarPorCobrar: () => void pedir('dejar'),
   };

@@ -1,12 +1,14 @@
 import { useState } from 'react';
 import { Keyboard, StyleSheet, View } from 'react-native';
 import type { Rail } from '@/lib/cobros/pedidoDeCobro';
+import { useAccion } from '@/lib/hooks/useAccion';
 import type { NavegacionApp } from '@/lib/navegacion';
 import { AvisoDelTotal } from '@/screens/comunes/AvisoDelTotal';
 import { Boton, HojaEnPantalla, Segmento } from '@/ui';
 import { app } from '@/ui/tokens';
 import type { CobrosConTarjeta } from '../../cobros/useCobrosConTarjeta';
 import { PanelDeActivacion } from '../../venta/PanelDeActivacion';
+import type { Cobro } from '../../venta/servidor';
 import type { Pasarela } from '../../venta/useCobroEnCurso';
 import { BotonesDelPie } from '../BotonesDelPie';
 import { VistaDelCobro } from '../pasarela/VistaDelCobro';
@@ -38,6 +40,8 @@ interface Props {
   navigation: NavegacionApp;
   /** The whole sale is to be charged through the gateway. */
   alPasarela: (rail: Rail, comoLink: boolean) => void;
+  /** A charge that was given up has paid the sale after all. */
+  alEstarPagada: (cobro: Cobro) => unknown;
   alCambiarContribuyente: () => void;
   alCerrar: () => void;
 }
@@ -65,20 +69,30 @@ export function HojaDeCobro(props: Props) {
     conTarjeta,
     alSalir: alCerrar,
   });
-  const { abierta, resta, ocupado } = dividido;
+  const { abierta, resta } = dividido;
+
+  const confirmacion = useAccion(() =>
+    pasarela.siNoSePago(
+      ticket.dteId,
+      () => {
+        alCerrar();
+        return proceedToReview(ticketVivo, navigation, {
+          paymentMethod: forma.metodo,
+          efectivo: efectivoDe(forma, total),
+        });
+      },
+      (cobro) => {
+        alCerrar();
+        return props.alEstarPagada(cobro);
+      },
+    ),
+  );
+  const ocupado = dividido.ocupado || confirmacion.ocupado;
 
   function cerrarCobro() {
     if (ocupado) return;
     if (activando) setPidioActivar(false);
     else dividido.volver();
-  }
-
-  function handleCobroConfirm() {
-    alCerrar();
-    void proceedToReview(ticketVivo, navigation, {
-      paymentMethod: forma.metodo,
-      efectivo: efectivoDe(forma, total),
-    });
   }
 
   const parte =
@@ -111,7 +125,12 @@ export function HojaDeCobro(props: Props) {
           {reparto || abierta ? (
             <BotonDeLaParte reparto={reparto ?? SIN_REPARTIR} dividido={dividido} />
           ) : (
-            <Boton variante="verde" apagado={noAlcanza(forma, total)} onPress={handleCobroConfirm}>
+            <Boton
+              variante="verde"
+              apagado={noAlcanza(forma, total)}
+              cargando={confirmacion.ocupado}
+              onPress={() => confirmacion.hacer()}
+            >
               {METODOS[forma.metodo].confirma}
             </Boton>
           )}

@@ -43,6 +43,12 @@ export function useCobroEntero(ticketVivo: TicketVivo, navigation: NavegacionApp
     );
   }
 
+  async function alPagar(cobro: Cobro) {
+    setPagado(true);
+    await onWompiPaid(cobro);
+    setPagado(false);
+  }
+
   async function handleWompiCobro(total: Centavos, rail: Rail, esLink: boolean) {
     const ticket = ticketVivo.actual();
     const empresa = useProfileStore.getState().company;
@@ -65,9 +71,7 @@ export function useCobroEntero(ticketVivo: TicketVivo, navigation: NavegacionApp
     );
     switch (fin.clase) {
       case 'pagado':
-        setPagado(true);
-        await onWompiPaid(fin.cobro);
-        return setPagado(false);
+        return alPagar(fin.cobro);
       case 'porCobrar':
         ticketVivo.vaciar();
         return setPorCobrar(aDolares(total));
@@ -83,6 +87,7 @@ export function useCobroEntero(ticketVivo: TicketVivo, navigation: NavegacionApp
   return {
     pasarela,
     handleWompiCobro,
+    alPagar,
     comoLink,
     pagado,
     porCobrar,

@@ -12,6 +12,7 @@ import { leerSalidas } from '../../enEspera/servidor';
 import { ponerEnEspera, quitarDeEspera } from '../../enEspera/ventasEnEspera';
 import type { FinDelCobro } from '../../venta/iniciarCobro';
 import { receptorDelCobroDe } from '../../venta/loQueFaltaParaCobrar';
+import type { Cobro } from '../../venta/servidor';
 import { useCobroEnCurso } from '../../venta/useCobroEnCurso';
 import type { VentaLista } from '../lista/VentaLista';
 import type { Modo } from '../reglas';
@@ -97,6 +98,18 @@ export function useCobroRapido({ modo, navigation, loadAuth, alOtraVenta }: Opci
     }
   }
 
+  async function alPagar(venta: VentaRapida, cobro: Cobro) {
+    if (!empresa) return;
+    void pulsoDe('exito');
+    setPagada('emitiendo');
+    quitarDeEspera(venta.dteId);
+    terminar(
+      venta,
+      await documentoDelCobro(cobro, venta, modo.simplificadas, { empresa, navigation }),
+    );
+    setPagada((await fueRechazada(venta.dteId)) ? 'rechazada' : 'atendida');
+  }
+
   async function cobrarConTarjeta(venta: VentaRapida, rail: Rail): Promise<FinDelCobro['clase']> {
     if (!empresa) return 'suelto';
     const solicitud = solicitudRapida(venta, { paymentMethod: '02' }, empresa);
@@ -118,14 +131,7 @@ export function useCobroRapido({ modo, navigation, loadAuth, alOtraVenta }: Opci
     );
     switch (fin.clase) {
       case 'pagado':
-        void pulsoDe('exito');
-        setPagada('emitiendo');
-        quitarDeEspera(venta.dteId);
-        terminar(
-          venta,
-          await documentoDelCobro(fin.cobro, venta, modo.simplificadas, { empresa, navigation }),
-        );
-        setPagada((await fueRechazada(venta.dteId)) ? 'rechazada' : 'atendida');
+        await alPagar(venta, fin.cobro);
         break;
       case 'porCobrar':
         showAlert(
@@ -151,7 +157,14 @@ export function useCobroRapido({ modo, navigation, loadAuth, alOtraVenta }: Opci
     ocupado,
     lista,
     pagada,
-    registrar: (venta: VentaRapida) => hacer(() => enCaja(venta)),
+    registrar: (venta: VentaRapida) =>
+      hacer(() =>
+        pasarela.siNoSePago(
+          venta.dteId,
+          () => enCaja(venta),
+          (cobro) => hacer(() => alPagar(venta, cobro)),
+        ),
+      ),
     conTarjeta: (venta: VentaRapida, rail: Rail, alNoReconocer: () => void) =>
       hacer(async () => (await cobrarConTarjeta(venta, rail)) === 'sinConectar' && alNoReconocer()),
     /** One more try at the document of a sale whose money is in. */
