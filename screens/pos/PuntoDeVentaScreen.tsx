@@ -2,25 +2,20 @@ import { useCallback, useEffect, useMemo, useState } from 'react';
 import { Keyboard, StyleSheet, View } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import { useStore } from 'zustand';
-import { esFaltaDeConexion } from '@/lib/api/respuestas';
-import { showAlert } from '@/lib/device/showAlert';
 import { ambienteDeLaEmpresa } from '@/lib/fiscal/ambientes';
-import { useAccion } from '@/lib/hooks/useAccion';
 import type { PropsDe } from '@/lib/navegacion';
 import { aDolares } from '@/lib/utils/dinero/centavos';
 import { useLecturaDelCatalogo } from '@/screens/catalogue/useCatalogo';
 import { completarElNegocio } from '@/screens/comunes/completarElNegocio';
-import { seDecideSeguir } from '@/screens/restaurant/mesa/enOtraCaja';
 import { compradorDe } from '@/stores/factura/borrador';
 import { traerLaEmision } from '@/stores/factura/useInvoiceStore';
 import { useProfileStore } from '@/stores/useProfileStore';
 import { Cab, Margen, Pantalla, Redondo } from '@/ui';
 import { arribaDelCuerpo } from '@/ui/marco/orillas';
 import { medidas } from '@/ui/tokens';
-import { abrirLaRevision } from './enEspera/abrirLaRevision';
 import { EnEspera } from './enEspera/EnEspera';
-import { siNoEsLaMisma } from './enEspera/retomar';
 import { vaciarAlEmitir } from './puntoDeVenta/cobro/proceedToReview';
+import { useCobrar } from './puntoDeVenta/cobro/useCobrar';
 import { HojasDelCobro, type PasoAbierto } from './puntoDeVenta/HojasDelCobro';
 import { useCobroEntero } from './puntoDeVenta/pasarela/useCobroEntero';
 import { AvisoDelTicket } from './puntoDeVenta/ticket/AvisoDelTicket';
@@ -39,7 +34,6 @@ import {
   loQueFaltaParaCobrar,
   receptorConocidoDe,
 } from './venta/loQueFaltaParaCobrar';
-import { useAntesDeCobrar } from './venta/useAntesDeCobrar';
 import { useFirmaParaCobrar } from './venta/useFirmaParaCobrar';
 
 /** One state for all sheets: two are never open at once. */
@@ -95,41 +89,15 @@ export function PuntoDeVentaScreen(props: PropsDe<'PuntoDeVenta'>) {
     setAbierta(paso && { paso });
   };
   const abrirCobro = () => abrirPaso(siguientePaso(ticketVivo.actual(), cuentas.total));
-  const terminar = useAccion(ticketVivo.releer, {
-    alTerminar: (queda) => {
-      if (!queda) return setAbierta(ticketVivo.actual().lineas.length > 0 ? 'ticket' : null);
-      if (!ticketVivo.actual().pago) return abrirCobro();
-      cerrar();
-      abrirLaRevision(navigation, ticketVivo.actual());
-    },
-    alFallar: (mensaje, error) => {
-      if (seDecideSeguir(error, () => void terminar.hacer())) return;
-      // Without a connection an account is charged as it was handed over.
-      if (esFaltaDeConexion(error) && !tieneDinero(ticketVivo.actual())) abrirCobro();
-      else showAlert('No se pudo', mensaje);
-    },
+  const alCobrar = useCobrar({
+    ticketVivo,
+    ticket,
+    total: cuentas.total,
+    falta,
+    navigation,
+    mostrar: setAbierta,
+    abrirCobro,
   });
-  const checkout = useAntesDeCobrar(() => {
-    if (!hayLineas) return;
-    const seguir = () => (ticket.mesa ? void terminar.hacer() : abrirCobro());
-    if (tieneDinero(ticket)) return void terminar.hacer();
-    const alSerLaMisma = () => {
-      cerrar();
-      ticketVivo.empezarOtra();
-    };
-    siNoEsLaMisma(
-      navigation,
-      { dteId: ticket.dteId, total: cuentas.total },
-      { seguir, alSerLaMisma },
-    );
-  });
-  const alCobrar = () => {
-    if (ticket.pago) {
-      cerrar();
-      abrirLaRevision(navigation, ticket, ticket.pago.efectivo);
-    } else if (falta?.que === 'firma' || falta?.que === 'negocio') cerrar();
-    else void checkout.hacer();
-  };
   const resolverLoQueFalta = ({ que }: FaltaParaCobrar) => {
     if (que === 'firma') navigation.navigate('Firma');
     else if (que === 'negocio') completarElNegocio(navigation);
