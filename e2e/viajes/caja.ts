@@ -67,6 +67,8 @@ export async function cierraConFaltante({ pagina, respaldo, errorEsperado, foto 
   }
   await pago(respaldo, 50, 'fondo_inicial', { created_at: ayer });
   await pago(respaldo, 3.5, '08', { location_id: DEMO.sucursal, created_at: ayer });
+  // What midnight closed by itself gives way to whoever counts.
+  await respaldo.base.consulta('select privado.cerrar_dias()');
   await entrarComo(pagina, respaldo, DUENA);
   await enRuta(pagina, 'Home');
 

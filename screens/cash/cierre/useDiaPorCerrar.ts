@@ -1,5 +1,6 @@
 import { useMemo } from 'react';
 import { armarDiaDeCaja, filasDelLugar } from '@/lib/caja/armarDiaDeCaja';
+import { cedeSuLugar } from '@/lib/caja/cierre';
 import { useCarga } from '@/lib/hooks/useCarga';
 import { useLocationStore } from '@/stores/useLocationStore';
 import { useProfileStore } from '@/stores/useProfileStore';
@@ -22,7 +23,7 @@ export function useDiaPorCerrar({ fecha, lugar }: LoEscrito) {
   );
   return {
     dia,
-    cierre: datos?.cierres.find(({ location_id }) => location_id === lugar),
+    cierre: datos?.cierres.find((uno) => uno.location_id === lugar && !cedeSuLugar(uno)),
     leyendo: cargando && !datos,
     sinLeer: !!error && !datos,
     recargar,
