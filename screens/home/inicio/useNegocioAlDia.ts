@@ -1,14 +1,17 @@
 import { useFocusEffect } from '@react-navigation/native';
-import { useCallback, useRef } from 'react';
+import { useCallback, useEffect, useRef } from 'react';
 import { useAlVolverAlFrente } from '@/lib/hooks/useAlVolverAlFrente';
 import type { NavegacionApp } from '@/lib/navegacion';
 import { expulsarDeLaApp, SIN_NEGOCIO } from '@/lib/sesion/vigilante';
 import { useProfileStore } from '@/stores/useProfileStore';
 import { leerEliminacion } from '../servidor';
 
+const CINCO_MINUTOS = 300_000;
+
 /**
- * An app stays open for days. Each time its first screen comes to the front, it hears what changed
- * elsewhere: the business went live, let this person go, or is about to be deleted.
+ * An app stays open for days. Each time its first screen comes to the front, and now and then while another
+ * one covers it, it hears what changed elsewhere: the business went live, let this person go, or is about
+ * to be deleted.
  */
 export function useNegocioAlDia(navigation: NavegacionApp) {
   const recienAbierta = useRef(true);
@@ -30,4 +33,8 @@ export function useNegocioAlDia(navigation: NavegacionApp) {
     }, [revisar]),
   );
   useAlVolverAlFrente(revisar);
+  useEffect(() => {
+    const reloj = setInterval(revisar, CINCO_MINUTOS);
+    return () => clearInterval(reloj);
+  }, [revisar]);
 }
