@@ -263,4 +263,15 @@ test('a dish whose answer was lost is ordered once, also when the table could no
   expect(await platos()).toEqual([2, 1]);
   await telefono.agregar(flan, de(mesa.ana));
   expect(await platos()).toEqual([2, 2]);
+
+  const [cervezas, flanes] = (await mesa.abiertas()).lineas.map(({ id }) => id);
+  vi.mocked(showAlert).mockClear();
+  linea.cortar(/PATCH .*mesa_lineas/, 'despues', 1);
+  await telefono.mover(cervezas!, de(mesa.beto));
+  expect(alertas()).toEqual([]);
+  telefono.borrar(flanes!);
+  linea.cortar(/DELETE .*mesa_lineas/, 'despues', 1);
+  await vi.mocked(showAlert).mock.lastCall![2]![1]!.onPress!();
+  expect(alertas()).toEqual(['Se borra de la orden de esta mesa.']);
+  expect((await mesa.abiertas()).lineas).toMatchObject([{ id: cervezas, cuenta_id: mesa.beto }]);
 });

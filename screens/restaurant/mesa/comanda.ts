@@ -9,6 +9,7 @@ import {
   lineaIgual,
   lineaPorBajar,
   type Plato,
+  pagadores,
   porQueNoSeToca,
 } from '../reglas/orden';
 import * as servidor from '../servidor';
@@ -183,15 +184,21 @@ export function abrirComanda(company_id: string, table_id: string) {
       if (!antes) return;
       if (porQueNo) return showAlert('No se puede mover', porQueNo);
       cambiarLinea(id, asignacion);
-      await escribir('No se pudo mover', async () => {
-        try {
-          cambiarLinea(id, await servidor.asignarLinea(id, asignacion));
-        } catch (error) {
-          // The read that follows may fail as well.
-          cambiarLinea(id, { cuenta_id: antes.cuenta_id, compartida_con: antes.compartida_con });
-          throw error;
-        }
-      });
+      const pagan = pagadores(asignacion);
+      await escribir(
+        'No se pudo mover',
+        async (intento) => {
+          intento.llego = () => pagadores(lineaPorId(id) ?? antes) === pagan;
+          try {
+            cambiarLinea(id, await servidor.asignarLinea(id, asignacion));
+          } catch (error) {
+            // The read that follows may fail as well.
+            cambiarLinea(id, { cuenta_id: antes.cuenta_id, compartida_con: antes.compartida_con });
+            throw error;
+          }
+        },
+        `> ${id} ${pagan}`,
+      );
     },
 
     /** Asks first. */
@@ -201,7 +208,14 @@ export function abrirComanda(company_id: string, table_id: string) {
       if (!linea) return;
       if (porQueNo) return showAlert('No se pudo quitar', porQueNo);
       const quitar = () =>
-        escribir('No se pudo quitar', () => servidor.borrarLinea(id).then(cargar));
+        escribir(
+          'No se pudo quitar',
+          (intento) => {
+            intento.llego = () => !lineaPorId(id);
+            return servidor.borrarLinea(id).then(cargar);
+          },
+          `x ${id}`,
+        );
       showAlert(`¿Quitar ${linea.descripcion}?`, 'Se borra de la orden de esta mesa.', [
         { text: 'Cancelar', style: 'cancel' },
         { text: 'Quitar', style: 'destructive', onPress: quitar },

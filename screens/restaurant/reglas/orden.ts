@@ -67,7 +67,8 @@ export function asignacionDeLinea(destino: Destino | null, ids: readonly string[
   return { cuenta_id: null, compartida_con: reciben };
 }
 
-const pagadores = ({ cuenta_id, compartida_con }: Asignacion) =>
+/** Who pays a line, in one text: the same ones in any order. */
+export const pagadores = ({ cuenta_id, compartida_con }: Asignacion) =>
   `${cuenta_id}/${[...compartida_con].sort()}`;
 
 /** The line that one more of a dish is added to: same payers, in any order, and same price. */
