@@ -149,7 +149,22 @@ export async function dosRetornosAlCentavo(viaje: Viaje) {
   await texto('Supera lo disponible').waitFor();
   await foto('cuanto');
   await campo('Monto a devolver').fill(resto.toFixed(2));
+  // This time the authority itself says nothing: the backend finds out, and the open sheet tells it.
+  for (const [para, modo] of [
+    ['evento', 'acepta_y_calla'],
+    ['consulta', 'sin_respuesta'],
+  ])
+    await insertar(respaldo.base, 'simulador.hacienda', { para, modo });
   await boton('Enviar el retorno a Hacienda').click();
+  await aviso('Hacienda no ha contestado');
+  await respaldo.base.consulta('delete from simulador.hacienda');
+  await respaldo.base.consulta(
+    `update privado.eventos_enviados set enviado_en = now() - interval '2 minutes'`,
+  );
+  await fetch(`${respaldo.url}/functions/v1/aclarar-eventos`, {
+    method: 'POST',
+    headers: { authorization: `Bearer ${respaldo.ajustes.claveDeServicio}` },
+  });
   await aviso('Retorno registrado');
   await texto('Retornada en su totalidad.').scrollIntoViewIfNeeded();
   await foto('retornada');

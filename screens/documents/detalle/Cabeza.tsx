@@ -4,7 +4,6 @@ import { estaAnulado, estadoDelDocumento } from '@/lib/fiscal/documentos/estados
 import { registro, texto } from '@/lib/fiscal/documentos/lectura';
 import { conPuntos } from '@/lib/utils/texto/conPuntos';
 import { useLocationStore } from '@/stores/useLocationStore';
-
 import { Chico, Cifra, Pastilla } from '@/ui';
 import { app, letra } from '@/ui/tokens';
 import { fechaDeEmision } from './enPalabras';

@@ -48,12 +48,14 @@ export function vistaDeRespuesta(respuesta: RespuestaDeNumeracion | null, empres
   const series = (respuesta?.vista?.series ?? []).map((serie) => {
     const salta = serie.siguiente_nuevo > serie.siguiente_hoy;
     const enUso = serie.en_uso !== false;
-    const proxima = enUso ? 'Tu próxima factura en' : 'Si vendes de nuevo, tu factura en';
+    const deLaSerie = enUso
+      ? `Tu próxima factura en ${serie.serie}`
+      : `Si vuelves a vender en ${serie.serie}, tu factura`;
     return {
       serie: serie.serie,
       salta,
       enUso,
-      cual: centralizada ? 'Tu próxima factura' : `${proxima} ${serie.serie}`,
+      cual: centralizada ? 'Tu próxima factura' : deLaSerie,
       numero: conMiles(salta ? serie.siguiente_nuevo : serie.siguiente_hoy),
       numeroControl: armarNumeroControl('01', segmentoDe(serie), serie.siguiente_nuevo),
       declarado: conMiles(serie.declarado),
