@@ -26,7 +26,10 @@ export function useLasQueEsperan(aLaMano?: string) {
     useCallback(() => void revisarLasQueEsperan(), [usuario, empresa]),
   );
   useAlVolverAlFrente(revisarLasQueEsperan);
-  return { ventas: ventas.filter(({ dteId }) => dteId !== aLaMano), salieron };
+  return {
+    ventas: ventas.filter(({ dteId, cobrado }) => dteId !== aLaMano && cobrado > 0),
+    salieron,
+  };
 }
 
 function queSeVendio(venta: VentaEnEspera): string {

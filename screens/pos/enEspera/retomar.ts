@@ -38,7 +38,8 @@ export function siNoEsLaMisma(
 ): void {
   const { ventas, salieron } = useVentasEnEspera.getState();
   const igual = ventas.findLast(
-    (una) => una.total === total && una.dteId !== dteId && !distintas.has(una.dteId),
+    (una) =>
+      una.total === total && una.cobrado > 0 && una.dteId !== dteId && !distintas.has(una.dteId),
   );
   if (!igual) {
     seguir();

@@ -1,8 +1,10 @@
 import { beforeEach, expect, test, vi } from 'vitest';
 import type { Empresa, Fila } from '@/lib/api/filas';
+import type { PartePagada } from '@/lib/api/leerPartesCobradas';
 import { almacen } from '@/lib/device/almacen';
 
 const leerSalidas = vi.fn(async (): Promise<{ ventaId: string }[]> => []);
+const leerPartesCobradas = vi.fn(async (): Promise<Partial<PartePagada>[]> => []);
 let espera: typeof import('./ventasEnEspera');
 let tiendas: typeof import('@/stores/vaciarLaMemoria') & typeof import('@/stores/useProfileStore');
 
@@ -11,6 +13,7 @@ async function otraCorrida() {
   vi.resetModules();
   vi.doMock('@/lib/device/almacen', () => ({ almacen }));
   vi.doMock('./servidor', () => ({ leerSalidas }));
+  vi.doMock('@/lib/api/leerPartesCobradas', () => ({ leerPartesCobradas }));
   espera = await import('./ventasEnEspera');
   tiendas = {
     ...(await import('@/stores/vaciarLaMemoria')),
@@ -82,4 +85,26 @@ test('one whose document came out says so, also after a look that failed', async
   expect(await lasDe('eva')).toEqual({ ventas: ['c'], salieron: [] });
   leerSalidas.mockResolvedValueOnce([{ ventaId: 'c' }]);
   expect(await lasDe('eva')).toEqual({ ventas: ['c'], salieron: ['c'] });
+});
+
+test('a sale whose first part was paid by QR with the app closed has that money', async () => {
+  await lasDe('rita');
+  const ticket = { dteId: 'q', reparto: null } as never;
+  await espera.ponerEnEspera({
+    clase: 'ticket',
+    dteId: 'q',
+    ticket,
+    borrador: null,
+    total: 1000,
+    cobrado: 0,
+  });
+  await otraCorrida();
+  await lasDe('rita');
+  expect(espera.ventaEnEspera('q')?.cobrado).toBe(0);
+  leerPartesCobradas.mockResolvedValueOnce([{ id: 'p', amount: 4, payment_method: '02' }]);
+  await lasDe('rita');
+  expect(espera.ventaEnEspera('q')).toMatchObject({
+    cobrado: 400,
+    ticket: { reparto: { cobradas: [{ pagoId: 'p' }] } },
+  });
 });

@@ -1,3 +1,4 @@
+import { leerPartesCobradas } from '@/lib/api/leerPartesCobradas';
 import { olvidarVistas } from '@/lib/db/vistas';
 import { almacen } from '@/lib/device/almacen';
 import { showAlert } from '@/lib/device/showAlert';
@@ -7,6 +8,7 @@ import { crearTienda } from '@/stores/crearTienda';
 import type { Borrador } from '@/stores/factura/borrador';
 import { useProfileStore } from '@/stores/useProfileStore';
 import { mismaMemoria } from '@/stores/vaciarLaMemoria';
+import { conPartesPagadas, loCobrado } from '../puntoDeVenta/cobro/reparto';
 import type { Ticket } from '../puntoDeVenta/ticket/ticket';
 import type { VentaRapida } from '../ventaRapida/VentaRapida';
 import { leerSalidas } from './servidor';
@@ -24,6 +26,7 @@ export type VentaEnEspera = LoVendido & {
   /** When its money was first taken, in epoch milliseconds. */
   desde: number;
   total: Centavos;
+  /** 0 while its first part is with the gateway: it shows once the register has that money. */
   cobrado: Centavos;
 };
 
@@ -151,11 +154,28 @@ async function traerDelAparato(dueno: string) {
   });
 }
 
+const SE_PUEDE_PAGAR_MS = 3 * 86_400_000;
+
+/** Of a sale whose first part was to be paid when the app, or its screen, closed, the register tells. */
+async function verSiSePago(venta: VentaEnEspera): Promise<void> {
+  if (venta.clase !== 'ticket' || venta.cobrado > 0) return;
+  const { dteId, ticket, total, desde } = venta;
+  const partes = await leerPartesCobradas(dteId);
+  // It may be on a till that has charged it meanwhile.
+  if (ventaEnEspera(dteId) !== venta) return;
+  const reparto = conPartesPagadas(ticket.reparto, total, partes);
+  if (reparto?.cobradas.length)
+    await ponerEnEspera({ ...venta, ticket: { ...ticket, reparto }, cobrado: loCobrado(reparto) });
+  else if (Date.now() - desde > SE_PUEDE_PAGAR_MS) quitarDeEspera(dteId);
+}
+
 /** Brings what waits on this phone, and asks which documents came out meanwhile. Never throws. */
 export async function revisarLasQueEsperan(): Promise<void> {
   const dueno = duenoDeAhora();
   if (!dueno) return;
   if (useVentasEnEspera.getState().de !== dueno) await traerDelAparato(dueno);
+  await Promise.all(useVentasEnEspera.getState().ventas.map(verSiSePago)).catch(() => undefined);
+  if (duenoDeAhora() !== dueno) return;
   const { ventas } = useVentasEnEspera.getState();
   const empresa = useProfileStore.getState().company;
   if (!ventas.length || !empresa) return;

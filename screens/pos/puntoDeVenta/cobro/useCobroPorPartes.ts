@@ -8,9 +8,11 @@ import { diaSV } from '@/lib/utils/fechas/diaSV';
 import { lugarDelBorrador } from '@/stores/factura/useInvoiceStore';
 import { useCashierStore } from '@/stores/useCashierStore';
 import { useProfileStore } from '@/stores/useProfileStore';
+import { ponerEnEspera, quitarDeEspera } from '../../enEspera/ventasEnEspera';
 import type { Pasarela } from '../../venta/useCobroEnCurso';
 import type { TicketVivo } from '../ticket/crearTicketVivo';
 import { enDinero } from '../ticket/cuentasDelTicket';
+import { tieneDinero } from '../ticket/ticket';
 import { proceedToReview } from './proceedToReview';
 import {
   conParteCobrada,
@@ -81,6 +83,12 @@ export function useCobroPorPartes({
 
   /** The backend notes this money itself, under the charge's id. */
   async function chargeWompiPortion(parte: Parte): Promise<ParteCobrada | null> {
+    const ticket = ticketVivo.actual();
+    const { dteId } = ticket;
+    // Paid with the app closed, a first part would be all that is left of the sale. A table keeps its own.
+    const esLaPrimera = !ticket.mesa && !tieneDinero(ticket);
+    if (esLaPrimera)
+      await ponerEnEspera({ clase: 'ticket', dteId, ticket, borrador: null, total, cobrado: 0 });
     const fin = await pasarela.cobrar(
       {
         ...deEstaCaja(),
@@ -88,8 +96,8 @@ export function useCobroPorPartes({
         mode: 'porcion_dividida',
         descripcion: 'Venta POS (dividido)',
         rail: 'enlace',
-        canal: ticketVivo.actual().canal,
-        venta_id: ticketVivo.actual().dteId,
+        canal: ticket.canal,
+        venta_id: dteId,
       },
       'pi-pos-split-',
     );
@@ -97,6 +105,8 @@ export function useCobroPorPartes({
       const { id, referencia, payer_email } = fin.cobro;
       return { ...parte, pagoId: id, referencia, correo: payer_email };
     }
+    // One that is no longer watched may still be paid.
+    if (esLaPrimera && fin.clase !== 'suelto') quitarDeEspera(dteId);
     if (fin.clase === 'sinConectar') {
       alSalir();
       navigation.navigate('ConectaWompi', { reconectar: true });

@@ -9,6 +9,7 @@ import type { CobroDeMesa } from '@/lib/ventas/cobroDeMesa';
 import { loQueDebe } from '@/screens/restaurant/reglas/borradorDeCuenta';
 import { llevarCuentaACaja } from '@/screens/restaurant/servidor';
 import { useProfileStore } from '@/stores/useProfileStore';
+import { mismaMemoria } from '@/stores/vaciarLaMemoria';
 import { siSeDescarta } from '../../enEspera/loQueEspera';
 import { ponerEnEspera, quitarDeEspera, ventaEnEspera } from '../../enEspera/ventasEnEspera';
 import { type Linea, lineaSuelta } from '../../venta/borradorDeLaVenta';
@@ -55,12 +56,14 @@ export function crearTicketVivo(retomada?: string) {
     guardada?.clase === 'ticket' ? guardada.ticket : ticketNuevo(),
   );
   const { getState: ticket, setState } = tienda;
+  const sigue = mismaMemoria();
 
   /** Answers when a ticket with money in it is safe on the phone. */
   const poner = async (cambios: Partial<Ticket>): Promise<void> => {
     setState(cambios);
     const este = ticket();
-    if (!tieneDinero(este)) return;
+    // A late answer must not leave this person's sale to the next one.
+    if (!tieneDinero(este) || !sigue()) return;
     const { dteId } = este;
     const antes = ventaEnEspera(dteId);
     const borrador = antes?.clase === 'ticket' ? antes.borrador : null;
