@@ -51,7 +51,12 @@ const A_SU_DIA = [
 ];
 
 /** What the authority is told to do with the next document. */
-async function preparar(base: Consultable, desenlace: Desenlace | undefined, numero: string) {
+async function preparar(
+  base: Consultable,
+  desenlace: Desenlace | undefined,
+  numero: string,
+  cuando: Date,
+) {
   if (desenlace === 'nrcRechazado')
     await insertar(base, 'simulador.hacienda', {
       company_id: DEMO.panaderia,
@@ -65,6 +70,8 @@ async function preparar(base: Consultable, desenlace: Desenlace | undefined, num
     await insertar(base, 'simulador.documentos', {
       nit: NIT_DE_LA_PANADERIA,
       numero_control: numero,
+      // Numbers begin anew each year.
+      recibido_en: cuando,
     });
 }
 
@@ -154,7 +161,7 @@ export async function sembrarDocumentos(servidor: Servidor, ahora = Date.now()):
     const rechazado = desenlace === 'nrcRechazado' || desenlace === 'numeroTomado';
     if (contingencia) sinSello.push(id);
     else {
-      await preparar(base, desenlace, numeroControl);
+      await preparar(base, desenlace, numeroControl, cuando);
       await enviar(id, !rechazado);
     }
     const total = montos.total ?? 0;
