@@ -23,11 +23,12 @@ $$;
 
 -- Whether a document is the one of a payment: it is a sale, its request names the payment, it comes to all
 -- the money that it names, and says of each form at least what came in by it. Money taken for another sale
--- is that one's, unless its document was invalidated.
+-- is that one's, unless its document was invalidated. The tourism tax used to be charged on the VAT too: a
+-- sale that was paid so and is documented now comes to a little less than its money.
 create function privado.cubre(documento public.dtes, pago uuid) returns boolean
 language sql stable as $$
   select privado.cobra(documento.document_type) and pago = any (nombrados)
-     and documento.total >= (select sum(amount) from public.payments
+     and documento.total + de_mas >= (select sum(amount) from public.payments
            where company_id = documento.company_id and id = any (nombrados))
      and not exists (select from public.payments p
            where p.id = pago and p.venta_id <> documento.id and not exists (
@@ -36,10 +37,12 @@ language sql stable as $$
        select from (
          select privado.columna_del_cobro(payment_method) as columna, sum(amount) as entro from public.payments
           where company_id = documento.company_id and id = any (nombrados) group by 1) pagado
-        where columna in ('efectivo', 'tarjeta', 'transferencia', 'digital') and entro > (
+        where columna in ('efectivo', 'tarjeta', 'transferencia', 'digital') and entro - de_mas > (
           select coalesce(sum(monto) filter (where privado.columna_del_cobro(codigo) = columna), 0)
             from privado.cobros_del_documento(documento.dte_json -> 'resumen', documento.total))))
-    from privado.pagos_nombrados(documento.solicitud) nombrados
+    from privado.pagos_nombrados(documento.solicitud) nombrados,
+         lateral (select case when documento.solicitud ->> 'items' like '%"59"%'
+           then round(documento.total * 0.0056, 2) + 0.01 else 0 end as de_mas) turismo
 $$;
 
 -- The one that is out, else the oldest: a payment named by several belongs to one.

@@ -116,8 +116,12 @@ language sql immutable as $$
     from leido, privado.elementos(lineas) l,
          lateral (select privado.cifra_de(l -> 'ventaGravada') + privado.cifra_de(l -> 'ventaExenta')
            + privado.cifra_de(l -> 'ventaNoSuj') as monto) m
-   -- A tip stands among the lines and is no product.
-   where m.monto <> 0 or privado.cifra_de(l -> 'noGravado') = 0
+   -- A tip stands among the lines and is no product, nor is a tax that is a line of its own.
+   where (m.monto <> 0 or privado.cifra_de(l -> 'noGravado') = 0) and l ->> 'codTributo' is null
+  union all
+  select 'tributo', l ->> 'codTributo', l ->> 'descripcion', 0,
+         signo * (privado.cifra_de(l -> 'ventaGravada') + privado.cifra_de(l -> 'ventaExenta') - privado.cifra_de(l -> 'ivaItem'))
+    from leido, privado.elementos(lineas) l where l ->> 'codTributo' is not null
   union all
   select 'tributo', u ->> 'codigo', coalesce(u ->> 'descripcion', u ->> 'codigo'), 0,
          signo * privado.cifra_de(u -> 'valor')

@@ -328,6 +328,19 @@ describe('issuing without a phone', () => {
     expect(await correosA(correo)).toHaveLength(1);
   });
 
+  test('a charge that was made while the tourism tax was one of the VAT too pays for its sale', async () => {
+    const venta = unaVenta(100);
+    venta.items[0]!.tributos_especificos = [{ codigo: '59' }];
+    const id = await cobro(venta);
+    await pagarCobro(respaldo, id);
+    await sql('update payments set amount = 105 where id = $1', id);
+    await pasarSinTelefono(respaldo);
+    expect(await suyas('total, status', 'dtes')).toEqual([{ total: 104.43, status: 'accepted' }]);
+    expect(await suyas('amount, dte_id', 'payments')).toEqual([
+      { amount: 105, dte_id: venta.dteId },
+    ]);
+  });
+
   test('a phone gets a minute, its claim two, and the document’s turn is respected', async () => {
     const venta = unaVenta(10, { clientEmail: `mostrador-${empresa}@ejemplo.test` });
     const id = await cobro(venta);

@@ -60,6 +60,13 @@ test('every amount counts sales alone, with their sign, in the business’s envi
         cuerpoDocumento: [
           { descripcion: 'Pan', cantidad: 2, ventaGravada: total - 1, ventaExenta: 1 },
           { descripcion: 'Propina', cantidad: 1, noGravado: 3 },
+          {
+            descripcion: 'Armas',
+            codTributo: 'A6',
+            cantidad: 1,
+            ventaGravada: 1.13,
+            ivaItem: 0.13,
+          },
         ],
         resumen: {
           tributos: [
@@ -109,7 +116,10 @@ test('every amount counts sales alone, with their sign, in the business’s envi
   ]);
   expect(await servidor.leerProductosYTributos(ventana)).toEqual({
     productos: [{ product_name: 'Pan', quantity_sold: 2, total_revenue: 140 }],
-    tributos: [{ codigo: 'D1', descripcion: 'FOVIAL', total: 0.2 }],
+    tributos: [
+      { codigo: 'A6', descripcion: 'Armas', total: 1 },
+      { codigo: 'D1', descripcion: 'FOVIAL', total: 0.2 },
+    ],
   });
   const bloques = await servidor.loadBreakdowns(ventana, { id: duena.id, nombre: 'Dueña' });
   expect(bloques).toMatchObject({
