@@ -18,10 +18,10 @@ function tituloDe({ codigo }: TributoEspecifico): string {
   return `[${codigo}] ${oficial.split('—').at(-1)?.trim() || oficial}`;
 }
 
-function detalleDe({ valor, unidad, nota }: TributoEspecifico): string {
+function detalleDe({ valor, unidad, nota, exentoDeIva }: TributoEspecifico): string {
   const tasa = unidad
     ? `$${valor.toFixed(4)}/${unidad}`
-    : `${(valor * 100).toFixed(0)}% del precio`;
+    : `${(valor * 100).toFixed(0)}% del precio${exentoDeIva ? ' sin IVA' : ''}`;
   return [tasa, nota].filter(Boolean).join(' · ');
 }
 
