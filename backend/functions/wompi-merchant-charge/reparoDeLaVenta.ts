@@ -1,6 +1,7 @@
 import { totalesDe } from '@/emission/builders/totalesDe';
 import { TOPE_FSV } from '@/lib/fiscal/documentos/documentoFSV';
 import type { DTERequest } from '@/lib/fiscal/documentos/solicitud';
+import { IVA_PORCENTAJE } from '@/lib/fiscal/precios/iva';
 import { aCentavos } from '@/lib/utils/dinero/centavos';
 import { formatCurrency } from '@/lib/utils/dinero/formatCurrency';
 import { prepararVenta } from '../_comun/emision/prepararVenta';
@@ -38,8 +39,12 @@ export async function reparoDeLaVenta(
     const lista = await prepararVenta(companyId, solicitud, null);
     if ('reparo' in lista) return lista.reparo;
   }
-  const { total } = totalesDe(solicitud);
-  return aCentavos(total) === aCentavos(monto)
+  const { total, tributos_breakdown: tributos } = totalesDe(solicitud);
+  // An older phone takes the tourism tax on the VAT too, and its shop goes on selling.
+  const turismo = tributos.find(({ codigo }) => codigo === '59')?.monto ?? 0;
+  const deMas = turismo && aCentavos(turismo * (IVA_PORCENTAJE / 100)) + 1;
+  const diferencia = aCentavos(monto) - aCentavos(total);
+  return diferencia >= 0 && diferencia <= deMas
     ? null
     : `El cobro es de ${formatCurrency(monto)} y la venta suma ${formatCurrency(total)}. Revisa la venta e inténtalo de nuevo.`;
 }

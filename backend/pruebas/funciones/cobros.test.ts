@@ -328,12 +328,11 @@ describe('issuing without a phone', () => {
     expect(await correosA(correo)).toHaveLength(1);
   });
 
-  test('a charge that was made while the tourism tax was one of the VAT too pays for its sale', async () => {
+  test('the charge of an older phone, with the tourism tax on the VAT too, pays for its sale', async () => {
     const venta = unaVenta(100);
     venta.items[0]!.tributos_especificos = [{ codigo: '59' }];
-    const id = await cobro(venta);
+    const id = await cobro(venta, { amount: 105 });
     await pagarCobro(respaldo, id);
-    await sql('update payments set amount = 105 where id = $1', id);
     await pasarSinTelefono(respaldo);
     expect(await suyas('total, status', 'dtes')).toEqual([{ total: 104.43, status: 'accepted' }]);
     expect(await suyas('amount, dte_id', 'payments')).toEqual([
