@@ -234,6 +234,10 @@ test('whom two businesses invite joins the chosen one, and no second', async () 
   expect(await base.consulta('select from company_users where user_id = $1', [eva])).toHaveLength(
     1,
   );
+  // An open app hears of it when their place or their rights change.
+  await base.consulta(`update company_users set role = 'supervisor' where user_id = $1`, [eva]);
+  await perfil().loadCompany();
+  expect(perfil().companyUserRecord).toMatchObject({ role: 'supervisor' });
   await base.consulta('delete from companies where id = $1', [otra.id]);
   await acceso().signOut();
 });

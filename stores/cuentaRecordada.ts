@@ -1,6 +1,8 @@
+import type { User } from '@supabase/supabase-js';
 import type { Empresa, Lugar, Miembro, Perfil } from '@/lib/api/filas';
 import { quienSigueAdentro } from '@/lib/api/supabase';
 import { claveDeVista, precargarVistas, recordarVista, vistaRecordada } from '@/lib/db/vistas';
+import { useAuthStore } from './useAuthStore';
 import { useLocationStore } from './useLocationStore';
 import { useProfileStore } from './useProfileStore';
 
@@ -14,7 +16,7 @@ interface Cuenta {
   selectedLocationId: string | null;
 }
 
-const claveDe = (usuario: string | null) => claveDeVista('cuenta', usuario, 'suya');
+const claveDe = (usuario: string) => claveDeVista('cuenta', usuario, 'suya');
 
 function recordar() {
   const { profile, company, companyUserRole, companyUserRecord } = useProfileStore.getState();
@@ -34,21 +36,33 @@ function recordar() {
 /** Keeps the account on the phone as it is loaded and changed. Like every remembered view it goes at sign-out. */
 export function recordarLaCuenta(): void {
   useProfileStore.subscribe((ahora, antes) => {
-    if (ahora.profile !== antes.profile || ahora.company !== antes.company) recordar();
+    if (
+      ahora.profile !== antes.profile ||
+      ahora.company !== antes.company ||
+      ahora.companyUserRecord !== antes.companyUserRecord
+    )
+      recordar();
   });
   // Emptied at sign-out, which forgets the account too.
   useLocationStore.subscribe(({ locations }) => locations.length > 0 && recordar());
 }
 
 /** Whoever is signed in on this phone, as it last knew them; null when it knows too little. */
-export async function cuentaRecordada(): Promise<Cuenta | null> {
-  const usuario = await quienSigueAdentro();
-  await precargarVistas(usuario);
-  return vistaRecordada<Cuenta>(claveDe(usuario));
+export async function cuentaRecordada(): Promise<(Cuenta & { user: User }) | null> {
+  const user = await quienSigueAdentro();
+  await precargarVistas(user?.id);
+  const cuenta = user && vistaRecordada<Cuenta>(claveDe(user.id));
+  return cuenta && { ...cuenta, user };
 }
 
-/** Goes on with that account while the backend can't be reached. It is read anew as soon as it can be. */
-export function seguirCon({ locations, selectedLocationId, ...cuenta }: Cuenta): void {
+/** Goes on with that account while the backend can't be reached; Home reads it anew once it can be. */
+export function seguirCon({
+  user,
+  locations,
+  selectedLocationId,
+  ...cuenta
+}: Cuenta & { user: User }): void {
+  useAuthStore.setState({ user });
   useProfileStore.setState(cuenta);
   useLocationStore.setState({ locations, selectedLocationId });
 }

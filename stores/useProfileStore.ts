@@ -176,10 +176,20 @@ export const useProfileStore = crearTienda<ProfileState>((set, get, tienda) => {
       const publicar = publicadorDe(set);
       const antes = cambiosDeEmpresa;
       try {
+        const [propia, miembro] = await Promise.all([
+          servidor.leerEmpresa({ owner_id: profile.id }),
+          companyUserRecord && servidor.leerMiembro(profile.id),
+        ]);
         const company =
-          (await servidor.leerEmpresa({ owner_id: profile.id })) ??
+          propia ??
           (companyUserRecord && (await servidor.leerEmpresa({ id: companyUserRecord.company_id })));
         if (!company) return !cargada || !(await servidor.sigueAdentro(profile.id));
+        // Their place and what they may do change too.
+        if (
+          miembro?.company_id === company.id &&
+          JSON.stringify(miembro) !== JSON.stringify(get().companyUserRecord)
+        )
+          publicar({ companyUserRecord: miembro });
         // Forms that are open begin from this record: it is replaced only by another one.
         const cambio = JSON.stringify(company) !== JSON.stringify(get().company);
         if (cambio && antes === cambiosDeEmpresa) publicar({ company });

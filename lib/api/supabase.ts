@@ -55,10 +55,10 @@ supabase.auth.getSession = async () => {
 };
 
 /** Whose session this device keeps, also while it can't be renewed; null when nobody is signed in. */
-export async function quienSigueAdentro(): Promise<string | null> {
+export async function quienSigueAdentro(): Promise<User | null> {
   const guardada = await almacen.getItem(CLAVE_DE_LA_SESION);
   try {
-    return JSON.parse(guardada || 'null')?.user?.id ?? null;
+    return JSON.parse(guardada || 'null')?.user ?? null;
   } catch {
     return null;
   }

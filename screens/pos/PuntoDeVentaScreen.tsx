@@ -89,7 +89,7 @@ export function PuntoDeVentaScreen(props: PropsDe<'PuntoDeVenta'>) {
     setAbierta(paso && { paso });
   };
   const abrirCobro = () => abrirPaso(siguientePaso(ticketVivo.actual(), cuentas.total));
-  const alCobrar = useCobrar({
+  const cobrar = useCobrar({
     ticketVivo,
     ticket,
     total: cuentas.total,
@@ -158,14 +158,15 @@ export function PuntoDeVentaScreen(props: PropsDe<'PuntoDeVenta'>) {
             cuentas={cuentas}
             falta={falta}
             alResolver={resolverLoQueFalta}
-            alCobrar={alCobrar}
+            alCobrar={cobrar.hacer}
             alEmpezarOtra={ticketVivo.empezarOtra}
           />
           <Muelle
             documento={ticket.documento}
             cuentas={cuentas}
             alVerTicket={() => setAbierta('ticket')}
-            alCobrar={alCobrar}
+            alCobrar={cobrar.hacer}
+            cobrando={cobrar.ocupado}
           />
         </View>
       </View>
@@ -174,7 +175,8 @@ export function PuntoDeVentaScreen(props: PropsDe<'PuntoDeVenta'>) {
           ticketVivo={ticketVivo}
           ticket={ticket}
           cuentas={cuentas}
-          alCobrar={alCobrar}
+          alCobrar={cobrar.hacer}
+          cobrando={cobrar.ocupado}
           alCerrar={cerrar}
         />
       )}

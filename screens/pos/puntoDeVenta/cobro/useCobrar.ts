@@ -27,7 +27,7 @@ interface Opciones {
  * What "Cobrar" does: the document of a paid ticket, else the charge. An account of a table, or a sale that
  * is paid in part, is read again first.
  */
-export function useCobrar(opciones: Opciones): () => void {
+export function useCobrar(opciones: Opciones) {
   const { ticketVivo, ticket, total, falta, navigation, mostrar, abrirCobro } = opciones;
   const releer = useAccion(ticketVivo.releer, {
     alTerminar: (queda) => {
@@ -58,11 +58,12 @@ export function useCobrar(opciones: Opciones): () => void {
       },
     );
   });
-  return () => {
+  const hacer = () => {
     if (ticket.pago) {
       mostrar(null);
       abrirLaRevision(navigation, ticket, ticket.pago.efectivo);
     } else if (falta?.que === 'firma' || falta?.que === 'negocio') mostrar(null);
     else void cobrar.hacer();
   };
+  return { hacer, ocupado: releer.ocupado };
 }

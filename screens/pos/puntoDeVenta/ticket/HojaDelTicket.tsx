@@ -51,10 +51,18 @@ interface Props {
   ticket: Ticket;
   cuentas: Cuentas;
   alCobrar: () => void;
+  cobrando: boolean;
   alCerrar: () => void;
 }
 
-export function HojaDelTicket({ ticketVivo, ticket, cuentas, alCobrar, alCerrar }: Props) {
+export function HojaDelTicket({
+  ticketVivo,
+  ticket,
+  cuentas,
+  alCobrar,
+  cobrando,
+  alCerrar,
+}: Props) {
   const { lineas, documento } = ticket;
   const vacio = lineas.length === 0;
   const preguntarSiVacia = () =>
@@ -96,6 +104,7 @@ export function HojaDelTicket({ ticketVivo, ticket, cuentas, alCobrar, alCerrar 
           <Boton
             variante="verde"
             apagado={vacio}
+            cargando={cobrando}
             cifra={vacio || resta === 0 ? undefined : enDinero(resta)}
             onPress={alCobrar}
           >

@@ -11,10 +11,11 @@ interface Props {
   cuentas: Cuentas;
   alVerTicket: () => void;
   alCobrar: () => void;
+  cobrando: boolean;
 }
 
 /** The ticket in one line, under the products. */
-export function Muelle({ documento, cuentas, alVerTicket, alCobrar }: Props) {
+export function Muelle({ documento, cuentas, alVerTicket, alCobrar, cobrando }: Props) {
   const vacio = cuentas.articulos === 0;
   return (
     <View style={e.muelle}>
@@ -34,6 +35,7 @@ export function Muelle({ documento, cuentas, alVerTicket, alCobrar }: Props) {
         tamano="m"
         ancho="auto"
         apagado={vacio}
+        cargando={cobrando}
         onPress={alCobrar}
         style={e.boton}
       >

@@ -4,6 +4,7 @@ import { leerPartesCobradas, type PartePagada } from '@/lib/api/leerPartesCobrad
 import { uuid } from '@/lib/device/azar';
 import { showAlert } from '@/lib/device/showAlert';
 import { ambienteDeLaEmpresa } from '@/lib/fiscal/ambientes';
+import { conPlazo } from '@/lib/utils/conPlazo';
 import { aCentavos } from '@/lib/utils/dinero/centavos';
 import type { CobroDeMesa } from '@/lib/ventas/cobroDeMesa';
 import { loQueDebe } from '@/screens/restaurant/reglas/borradorDeCuenta';
@@ -39,6 +40,12 @@ function loQueLleva(ticket: Ticket) {
   const { total } = cuentasDelTicket(ticket, ambiente);
   return { total, cobrado: loRecibido(ticket, total) };
 }
+
+const PACIENCIA_MS = 5_000;
+
+/** The table's word on an account; a line that takes longer counts as none, with a customer waiting. */
+const aTiempo = <T>(lectura: Promise<T>): Promise<T> =>
+  conPlazo(lectura, PACIENCIA_MS, 'Network request failed');
 
 const loCobrable = ({ items, propinaCentavos }: Pick<CobroDeMesa, 'items' | 'propinaCentavos'>) =>
   JSON.stringify([items, propinaCentavos]);
@@ -163,7 +170,8 @@ export function crearTicketVivo(retomada?: string) {
      */
     async releer(): Promise<boolean> {
       const { dteId, reparto, mesa, sinConfirmar } = ticket();
-      const enMesa = mesa && (await llevarCuentaACaja(mesa.tableId, dteId));
+      const lectura = mesa && llevarCuentaACaja(mesa.tableId, dteId);
+      const enMesa = await (lectura && !tieneDinero(ticket()) ? aTiempo(lectura) : lectura);
       const partes = enMesa ? enMesa.partes : await leerPartesCobradas(dteId);
       if (ticket().dteId !== dteId) return false;
       // Parts that are gone have their document: somebody else took the rest.
@@ -182,7 +190,11 @@ export function crearTicketVivo(retomada?: string) {
       const cambio = mesa && debe && loCobrable(debe) !== loCobrable(mesa);
       if (cambio) {
         const deAhora = ticketDeMesa(ticket().documento, { ...mesa, ...debe, partes });
-        void poner({ lineas: deAhora.lineas, mesa: deAhora.mesa });
+        // What was added here, at the till, is no dish of the table's.
+        const deAqui = ticket().lineas.filter(
+          ({ id }) => !mesa.items.some((suyo) => suyo.id === id),
+        );
+        void poner({ lineas: [...deAhora.lineas, ...deAqui], mesa: deAhora.mesa });
       }
       ponerPartes(partes);
       if (cambio)
