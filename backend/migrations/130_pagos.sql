@@ -21,6 +21,13 @@ create function privado.columna_del_cobro(forma text) returns text language sql 
     from btrim(forma) codigo
 $$;
 
+-- Whether a sale had its document, an invoice or a receipt, until that was invalidated.
+create function privado.venta_anulada(negocio uuid, venta uuid) returns boolean language sql stable as $$
+  select exists (select from public.dtes where id = venta and company_id = negocio and status in ('cancelled', 'anulado'))
+      or exists (select from public.fsv_documentos
+           where company_id = negocio and solicitud_id = venta and anulado_at is not null)
+$$;
+
 -- Whether a document is the one of a payment: it is a sale, its request names the payment, it comes to all
 -- the money that it names, and says of each form at least what came in by it. Money taken for another sale
 -- is that one's, unless its document was invalidated. The tourism tax used to be charged on the VAT too: a
@@ -31,8 +38,8 @@ language sql stable as $$
      and documento.total + de_mas >= (select sum(amount) from public.payments
            where company_id = documento.company_id and id = any (nombrados))
      and not exists (select from public.payments p
-           where p.id = pago and p.venta_id <> documento.id and not exists (
-             select from public.dtes where id = p.venta_id and status in ('cancelled', 'anulado')))
+           where p.id = pago and p.venta_id <> documento.id
+             and not privado.venta_anulada(documento.company_id, p.venta_id))
      and (documento.dte_json is null or not exists (
        select from (
          select privado.columna_del_cobro(payment_method) as columna, sum(amount) as entro from public.payments
@@ -155,16 +162,6 @@ begin
        and environment is not distinct from (select mh_environment from public.companies where id = p_company_id)) p);
 end $$;
 
--- Money whose sale had a document, until that was invalidated: the business says whether it went back, or
--- documents it anew.
-create function privado.de_venta_anulada(pago public.payments) returns boolean language sql stable as $$
-  select pago.dte_id is null and pago.fsv_documento_id is null and (
-    exists (select from public.dtes
-      where id = pago.venta_id and company_id = pago.company_id and status in ('cancelled', 'anulado'))
-    or exists (select from public.fsv_documentos
-      where solicitud_id = pago.venta_id and company_id = pago.company_id and anulado_at is not null))
-$$;
-
 -- "Ya lo devolví": from then on it is no money of the business. Said again, it changes nothing.
 create function public.marcar_devuelto(p_pago_id uuid) returns void
 language plpgsql security definer set search_path = '' as $$
@@ -175,7 +172,9 @@ begin
   perform privado.exigir_miembro(pago.company_id);
   if not privado.dirijo(pago.company_id) then
     raise exception 'Sólo quien administra el negocio puede anotar que se devolvió un pago.' using errcode = '42501';
-  elsif not (privado.por_devolver(pago) or privado.de_venta_anulada(pago)) then
+  -- Of an invalidated sale, the business says whether the money went back, or documents it anew.
+  elsif not (privado.por_devolver(pago) or pago.dte_id is null and pago.fsv_documento_id is null
+    and privado.venta_anulada(pago.company_id, pago.venta_id)) then
     raise exception 'Ese pago es el de su venta: no hay que devolverlo.' using errcode = 'P0001';
   end if;
   update public.payments set devuelto_en = now() where id = p_pago_id and devuelto_en is null;

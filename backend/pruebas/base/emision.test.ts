@@ -304,6 +304,27 @@ describe('payments', () => {
     await expect(cobrar(n.empleado, { ...mas, dte_id: dte })).rejects.toThrow(ajeno);
   });
 
+  test('of a sale whose receipt was invalidated go to the document that takes its place', async () => {
+    const venta_id = crypto.randomUUID();
+    const { id } = await cobrar(n.empleado, { venta_id });
+    const { id: dte } = await ventaDe([id as string]);
+    const enlazar = () =>
+      intentar(n.base, n.empleado, 'update payments set dte_id = $1 where id = $2 returning id', [
+        dte,
+        id,
+      ]);
+    expect(await enlazar()).toMatch(/^Ese documento no es el de este pago/);
+    await poner('fsv_documentos', {
+      solicitud_id: venta_id,
+      correlativo: 9001,
+      total: 10,
+      fecha_sv: '2026-01-05',
+      documento: {},
+      anulado_at: '2026-01-05T18:00Z',
+    });
+    expect(await enlazar()).toEqual([{ id }]);
+  });
+
   test('stay in their day when a draft of another sale or environment names them', async () => {
     const pagos = [
       await cobrar(n.empleado, { venta_id: crypto.randomUUID() }),
