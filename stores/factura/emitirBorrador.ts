@@ -118,7 +118,7 @@ export async function cambioElAmbiente(actual: Ambiente): Promise<boolean> {
 }
 
 /** For whoever has looked at the document as one of the other environment. */
-export const porOtroAmbiente = (actual: Ambiente | null): Desenlace =>
+export const porOtroAmbiente = (actual: Ambiente | null): Exclude<Desenlace, { clase: 'lista' }> =>
   actual === AMBIENTE_PRODUCCION
     ? {
         clase: 'otroAmbiente',

@@ -78,6 +78,16 @@ test('it is kept by a business without an environment too, and on a full device,
   expect((await lasDe('sol', 'e1', null)).ventas).toEqual(['d']);
 });
 
+test('what a phone without a line sold as tests is not lost when the business went live meanwhile', async () => {
+  await lasDe('tere', 'e1', '00');
+  await cobrar('t');
+  expect((await lasDe('tere')).ventas).toEqual(['t']);
+  expect(espera.ventaEnEspera('t')).toMatchObject({ cobrado: 500, dePrueba: true });
+  espera.quitarDeEspera('t');
+  await otraCorrida();
+  expect((await lasDe('tere')).ventas).toEqual([]);
+});
+
 test('one whose document came out says so, also after a look that failed', async () => {
   await lasDe('eva');
   await cobrar('c');

@@ -2,7 +2,7 @@ import { leerPartesCobradas } from '@/lib/api/leerPartesCobradas';
 import { olvidarVistas } from '@/lib/db/vistas';
 import { almacen } from '@/lib/device/almacen';
 import { showAlert } from '@/lib/device/showAlert';
-import { AMBIENTE_PRUEBAS, ambienteDeLaEmpresa } from '@/lib/fiscal/ambientes';
+import { AMBIENTE_PRODUCCION, AMBIENTE_PRUEBAS, ambienteDeLaEmpresa } from '@/lib/fiscal/ambientes';
 import type { Centavos } from '@/lib/utils/dinero/centavos';
 import { crearTienda } from '@/stores/crearTienda';
 import type { Borrador } from '@/stores/factura/borrador';
@@ -28,6 +28,8 @@ export type VentaEnEspera = LoVendido & {
   total: Centavos;
   /** 0 while its first part is with the gateway: it shows once the register has that money. */
   cobrado: Centavos;
+  /** Taken as a test, while the business may have been live already: asked about before it goes out. */
+  dePrueba?: boolean;
 };
 
 interface Estado {
@@ -133,8 +135,29 @@ function leida(texto: string | null): VentaEnEspera[] {
   }
 }
 
+const SE_PUEDE_PAGAR_MS = 3 * 86_400_000;
+
+/**
+ * Without a connection a phone hears late that the business went live, and what it sold meanwhile is no
+ * test: the latest sales come along.
+ */
+async function traerLasDePrueba(dueno: string) {
+  const [persona, empresa, ambiente] = dueno.split(':');
+  if (ambiente !== AMBIENTE_PRODUCCION) return;
+  const prefijo = `${PREFIJO}${persona}:${empresa}:${AMBIENTE_PRUEBAS}:`;
+  for (const clave of await almacen.getAllKeys()) {
+    if (!clave.startsWith(prefijo)) continue;
+    const [venta] = leida(await almacen.getItem(clave));
+    if (!venta?.cobrado || Date.now() - venta.desde > SE_PUEDE_PAGAR_MS) continue;
+    const suya = JSON.stringify({ ...venta, dePrueba: true });
+    await almacen.setItem(`${PREFIJO}${dueno}:${venta.dteId}`, suya);
+    await almacen.removeItem(clave);
+  }
+}
+
 async function traerDelAparato(dueno: string) {
   const sigue = mismaMemoria();
+  await enFila(() => traerLasDePrueba(dueno));
   await enFila(async () => {
     const claves = (await almacen.getAllKeys()).filter((clave) =>
       clave.startsWith(`${PREFIJO}${dueno}:`),
@@ -153,8 +176,6 @@ async function traerDelAparato(dueno: string) {
     });
   });
 }
-
-const SE_PUEDE_PAGAR_MS = 3 * 86_400_000;
 
 /** Of a sale whose first part was to be paid when the app, or its screen, closed, the register tells. */
 async function verSiSePago(venta: VentaEnEspera): Promise<void> {
