@@ -33,38 +33,30 @@ function esLoPedido(fila: FilaDte, solicitud: DTERequest): boolean {
   );
 }
 
-/**
- * Whether the document that is out stands on other money than the one that this try has taken. Cash bears
- * no id, so two phones that charged one restaurant account are told apart by who holds them.
- */
-function llevaOtroPago(
-  { solicitud: guardada, created_by_user_id: emisor }: FilaDte,
-  { cierre }: DTERequest,
-  cobro: string | null,
-): boolean {
+/** Whether the document that is out stands on other money than the one that this try has taken. */
+function llevaOtroPago({ solicitud: guardada }: FilaDte, { cierre }: DTERequest): boolean {
   if (!guardada?.cierre || !cierre) return false;
-  if (cierre.cuentaDeMesa && !cierre.cobrada && cobro && emisor && emisor !== cobro) return true;
+  const { cobro } = guardada.cierre;
+  if (!cierre.cobrada && cobro && cierre.cobro && cobro !== cierre.cobro) return true;
   return String([...guardada.cierre.pagos].sort()) !== String([...cierre.pagos].sort());
 }
 
 /**
  * Settles the sale of a document that is out. One that was begun before, `antes`, may have reached the
  * authority before it was changed: then that one stands, and must not pass for the changed one.
- * `cobro` is who took the money that comes in with it, when that was for this try.
  */
 export async function concluir(
   resultado: EmissionResult,
   fila: FilaDte,
   solicitud: DTERequest,
   antes: FilaDte | null,
-  cobro: string | null = null,
 ): Promise<EmissionResult> {
   if (!resultado.success) return resultado;
   const releida =
     antes && antes !== fila && (await leerDte(fila.id, fila.company_id).catch(() => null));
   const salio = releida || fila;
   if (!salioSinSello(antes)) cerrarVenta(salio, salio.solicitud ?? solicitud);
-  const otroPago = llevaOtroPago(salio, solicitud, cobro);
+  const otroPago = llevaOtroPago(salio, solicitud);
   if (!otroPago && esLoPedido(salio, solicitud)) return resultado;
   const total = formatCurrency(totalDelDocumento(salio.dte_json));
   return {

@@ -16,10 +16,10 @@ import { comoResultado, FalloDeEmision, fallaAl, resultadoDe, SESION_CERRADA } f
 import {
   cambiarDte,
   type FilaDte,
+  haySesion,
   insertarDte,
   leerContingenciaAbierta,
   leerDte,
-  quienEsta,
 } from './servidor';
 import { asentada } from './transmitir';
 import { unaVez } from './unaVez';
@@ -72,8 +72,7 @@ async function guardarNuevo(
 
 /** Begins a new document, goes on with one that was begun before, or tells that it is out already. */
 export async function emitir(id: string, solicitud: DTERequest): Promise<EmissionResult> {
-  const quien = await quienEsta();
-  if (!quien) throw new FalloDeEmision(SESION_CERRADA);
+  if (!(await haySesion())) throw new FalloDeEmision(SESION_CERRADA);
   const revision = validateDTERequest(solicitud);
   if (!revision.valid) throw new FalloDeEmision(revision.error);
 
@@ -87,15 +86,13 @@ export async function emitir(id: string, solicitud: DTERequest): Promise<Emissio
     : null;
   const previa = leida && (await asentada(leida));
   const terminada = resultadoDe(previa);
-  if (terminada) return concluir(terminada, previa!, solicitud, previa, quien);
+  if (terminada) return concluir(terminada, previa!, solicitud, previa);
   if (previa && previa.status !== 'draft' && previa.status !== 'rejected')
     throw new FalloDeEmision('Este documento ya no se puede emitir: está anulado.');
   const fila = previa?.control_number
     ? await corregir(previa, solicitud)
     : await guardarNuevo(id, solicitud, await quienEmite, previa);
-  const resultado = await entregarConNumeroLibre(fila, solicitud);
-  // Whoever ends what somebody else began has taken no money for it.
-  return concluir(resultado, fila, solicitud, previa, previa ? null : quien);
+  return concluir(await entregarConNumeroLibre(fila, solicitud), fila, solicitud, previa);
 }
 
 /**

@@ -73,6 +73,21 @@ test.each([
   },
 );
 
+test('of two phones that took cash for one account, the second is told', async () => {
+  const { createAndSubmitInvoice } = await import('./index');
+  const cuenta = unaSolicitud('01', {
+    ambiente: '00',
+    dteId: crypto.randomUUID(),
+    companyId: mundo.negocio.empresa.id,
+    certificateId: mundo.negocio.certificateId,
+  });
+  const cobrar = (cobro: string) =>
+    createAndSubmitInvoice({ ...cuenta, cierre: { cobrada: false, pagos: [], cobro } });
+  expect(await cobrar('uno')).toMatchObject({ success: true });
+  expect(await cobrar('uno')).toMatchObject({ success: true });
+  expect(await cobrar('otro')).toMatchObject({ success: false, yaSalio: true });
+});
+
 test('while answers get lost, each sale ends as one document, with numbers in a row', async () => {
   const { negocio, respaldo, sql } = mundo;
   const { createAndSubmitInvoice } = await import('./index');

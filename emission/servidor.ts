@@ -7,7 +7,7 @@ import { COLUMNAS_UBICACION, type Ubicacion } from '@/lib/fiscal/emisor/ubicacio
 import type { ContingenciaAbierta } from './builders/prepararDocumento';
 
 const COLUMNAS_DTE =
-  'id, company_id, location_id, document_type, status, environment, control_number, generation_code, emission_date, dte_json, solicitud, signature, is_contingency, contingency_event_id, tipo_contingencia, mh_response, mh_submitted_at, mh_responded_at, seal, enviando_desde, created_by_user_id';
+  'id, company_id, location_id, document_type, status, environment, control_number, generation_code, emission_date, dte_json, solicitud, signature, is_contingency, contingency_event_id, tipo_contingencia, mh_response, mh_submitted_at, mh_responded_at, seal, enviando_desde';
 
 /** An issued document, or one on its way, as emission reads it. */
 export type FilaDte = Leida<'dtes', typeof COLUMNAS_DTE>;
@@ -16,13 +16,10 @@ export interface EventoDeContingencia extends ContingenciaAbierta {
   id: string;
 }
 
-/**
- * Whose session this is; null without one. The client keeps the session itself; a closed one is told by
- * whatever is asked next.
- */
-export async function quienEsta(): Promise<string | null> {
+/** The client keeps the session itself; a closed one is told by whatever is asked next. */
+export async function haySesion(): Promise<boolean> {
   const { data } = await supabase.auth.getSession();
-  return data.session?.user.id ?? null;
+  return data.session !== null;
 }
 
 // The reads that begin an emission tell a lost connection at once: the client would try for seven
@@ -110,7 +107,6 @@ const SIN_RESPUESTA = {
   mh_responded_at: null,
   seal: null,
   enviando_desde: null,
-  created_by_user_id: null,
 };
 
 type FilaNueva = Omit<FilaDte, keyof typeof SIN_RESPUESTA>;

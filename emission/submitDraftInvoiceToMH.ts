@@ -9,7 +9,7 @@ import { firmar } from './firmar';
 import { leerEmisor } from './leerEmisor';
 import { estampar, renovar } from './reescribir';
 import { comoResultado, FalloDeEmision, fallaAl, resultadoDe, SESION_CERRADA } from './resultados';
-import { type FilaDte, leerDte, quienEsta } from './servidor';
+import { type FilaDte, haySesion, leerDte } from './servidor';
 import { transmitir } from './transmitir';
 import { unaVez } from './unaVez';
 
@@ -49,7 +49,7 @@ async function reenviar(
   companyId: string,
   ambiente: string | undefined,
 ): Promise<EmissionResult> {
-  if (!(await quienEsta())) throw new FalloDeEmision(SESION_CERRADA);
+  if (!(await haySesion())) throw new FalloDeEmision(SESION_CERRADA);
   const fila = await leerDte(id, companyId).catch((error) => {
     throw fallaAl('No se pudo leer el documento', error);
   });

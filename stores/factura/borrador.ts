@@ -97,6 +97,8 @@ export interface Borrador extends Totales {
   channel: string;
   /** The restaurant account that this document closes. */
   mesa_cuenta_id: string | null;
+  /** Names the money that was taken for it at this till. */
+  cobro_id: string | null;
   /** Named for this sale; otherwise the usual rule finds the place. */
   location_id: string | null;
 }
@@ -162,6 +164,7 @@ export const borradorNuevo = (document_type: TipoDte, dte_id: string): Borrador 
   payment_ids: null,
   channel: 'directo',
   mesa_cuenta_id: null,
+  cobro_id: null,
   location_id: null,
   ...SIN_TOTALES,
 });

@@ -52,7 +52,13 @@ type Aparte =
   | keyof Totales
   | ('document_type' | 'dte_id' | 'status' | 'items' | 'client_name' | 'client_is_gc')
   | ('payment_condition' | 'payment_method' | 'location_id' | 'pagado' | 'channel')
-  | ('enable_iva_retenido' | 'enable_retencion_renta' | 'renta_rate' | 'mesa_cuenta_id')
+  | (
+      | 'enable_iva_retenido'
+      | 'enable_retencion_renta'
+      | 'renta_rate'
+      | 'mesa_cuenta_id'
+      | 'cobro_id'
+    )
   | ('cobro_prepaid' | 'payment_id' | 'payment_ids');
 type AparteDelPedido =
   | keyof Contexto
@@ -110,6 +116,7 @@ export function solicitudDelBorrador(borrador: Borrador, contexto: Contexto = {}
       pagos: [...new Set([...(payment_ids ?? []), payment_id].filter((id) => id !== null))],
       canal: borrador.channel,
       cuentaDeMesa: borrador.mesa_cuenta_id,
+      cobro: borrador.cobro_id,
     },
   };
 }
@@ -155,5 +162,6 @@ export function borradorDeLaFila(
     payment_ids: cierre?.pagos ?? null,
     channel: cierre?.canal ?? nuevo.channel,
     mesa_cuenta_id: cierre?.cuentaDeMesa ?? null,
+    cobro_id: cierre?.cobro ?? null,
   };
 }

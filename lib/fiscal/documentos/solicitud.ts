@@ -130,6 +130,8 @@ export interface CierreDeVenta {
   canal?: Texto;
   /** The restaurant account that the document closes. */
   cuentaDeMesa?: Texto;
+  /** Names the cash of that account, which has no row yet: two phones may both have taken some. */
+  cobro?: Texto;
 }
 
 export interface DTERequest {

@@ -85,7 +85,7 @@ export function EnEspera({ aLaMano, compacto }: Props) {
         compacto={compacto}
         titulo={titulo}
         onPress={() => setAbierta(true)}
-        style={compacto && e.pastilla}
+        style={compacto ? e.pastilla : e.suelto}
       >
         {texto}
       </Aviso>
@@ -130,5 +130,6 @@ export function EnEspera({ aLaMano, compacto }: Props) {
 
 const e = StyleSheet.create({
   pastilla: { alignSelf: 'center' },
+  suelto: { marginBottom: 12 },
   lista: { gap: 10, paddingVertical: 8 },
 });

@@ -31,7 +31,7 @@ function abrir(navigation: NavegacionApp, venta: VentaEnEspera): void {
     // Parts stand in the register, and that document counts them.
     if (deOtros.includes(dteId) && venta.ticket.pago && !venta.ticket.pago.paymentIds)
       showAlert(
-        'Otra persona también la cobró',
+        'Su factura salió con otro pago',
         `Salió una sola factura, con un solo pago. Si tu cliente pagó dos veces, devuélvele ${enDinero(venta.cobrado)}.`,
       );
   } else if (venta.ticket.pago) abrirLaRevision(navigation, venta.ticket);

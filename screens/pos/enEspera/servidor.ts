@@ -1,17 +1,18 @@
 import type { Leida } from '@/lib/api/filas';
 import { datosDe } from '@/lib/api/respuestas';
 import { supabase } from '@/lib/api/supabase';
+import type { CierreDeVenta } from '@/lib/fiscal/documentos/solicitud';
 import type { VentaLista } from '../ventaRapida/lista/VentaLista';
 
 const COLUMNAS_DTE =
-  'id, status, total, control_number, client_name, token, seal, created_at, created_by_user_id, solicitud';
+  'id, status, total, control_number, client_name, token, seal, created_at, solicitud';
 const COLUMNAS_FSV = 'id, solicitud_id, correlativo, total, token, created_at, documento';
 
 /** The document that a sale turned out to have. */
 export interface Salida {
   ventaId: string;
-  /** Who issued it, where that may have been somebody else. */
-  emisorId?: string | null;
+  /** What it says of its money, which another phone may have taken. */
+  cierre?: CierreDeVenta;
   lista: VentaLista;
 }
 
@@ -19,7 +20,7 @@ const SIN_SALIR = ['draft', 'rejected'];
 
 const deFactura = (fila: Leida<'dtes', typeof COLUMNAS_DTE>): Salida => ({
   ventaId: fila.id,
-  emisorId: fila.created_by_user_id,
+  cierre: fila.solicitud?.cierre,
   lista: {
     dteId: fila.id,
     correlativo: 0,

@@ -38,7 +38,7 @@ interface Estado {
   ventas: VentaEnEspera[];
   /** Those whose document turned out to be out, until it has been shown. */
   salieron: string[];
-  /** Of these, the restaurant accounts that somebody else charged. */
+  /** Of these, those whose document stands on other money than the cash that this phone took. */
   deOtros: string[];
 }
 
@@ -205,11 +205,17 @@ export async function revisarLasQueEsperan(): Promise<void> {
     ventas.map(({ dteId }) => dteId),
   ).catch(() => null);
   if (!salidas || duenoDeAhora() !== dueno) return;
-  const { profile } = useProfileStore.getState();
+  const cobroDe = (dteId: string) => {
+    const venta = ventas.find((una) => una.dteId === dteId);
+    return venta?.clase === 'ticket' ? venta.ticket.proximoPago : null;
+  };
   useVentasEnEspera.setState({
     salieron: salidas.map(({ ventaId }) => ventaId),
     deOtros: salidas
-      .filter(({ emisorId }) => emisorId && emisorId !== profile?.id)
+      .filter(
+        ({ ventaId, cierre }) =>
+          cierre?.cobrada || (cierre?.cobro && cierre.cobro !== cobroDe(ventaId)),
+      )
       .map(({ ventaId }) => ventaId),
   });
 }

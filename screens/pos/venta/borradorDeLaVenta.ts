@@ -62,6 +62,8 @@ export interface Venta {
   /** Where its document is mailed, as told at the counter. */
   correo: string;
   mesa?: Omit<CobroDeMesa, 'tableId' | 'items' | 'partes'> | null;
+  /** The id of the payment that is taken next. */
+  proximoPago?: string;
 }
 
 /** How a sale was paid. */
@@ -112,6 +114,7 @@ export function borradorDeLaVenta(venta: Venta, pago?: PagoDeLaVenta | null): Bo
     ),
     channel: venta.canal,
     mesa_cuenta_id: mesa?.cuentaId ?? null,
+    cobro_id: (mesa && venta.proximoPago) ?? null,
     propina_centavos: mesa?.propinaCentavos ?? 0,
     ...(pago && {
       payment_method: pago.paymentMethod,
