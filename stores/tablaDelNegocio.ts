@@ -25,6 +25,7 @@ interface Opciones<Fila, Estado> {
 
 const UNA_SEMANA = 7 * 86_400_000;
 const PACIENCIA_MS = 3_000;
+const ENTRE_COPIAS_MS = 10_000;
 
 interface Lectura {
   /** Columns to sort by; a leading "-" means descending. */
@@ -58,10 +59,21 @@ export function tablaDelNegocio<Fila extends { id: string }, Estado extends Prog
 
   const copiaDe = (companyId: string) =>
     `${tabla}_${companyId}_${useProfileStore.getState().profile?.id}`;
-  const guardarCopia = (companyId: string, leidas: Fila[]) =>
-    setCacheValue(copiaDe(companyId), JSON.stringify(leidas), UNA_SEMANA).catch((error) =>
-      console.warn(`No se guardó la copia de ${tabla}:`, error),
-    );
+  let porCopiar = false;
+  let espera = 0;
+  /** Keeps what is shown, each time but the first a little later: a browser stores thousands of rows slowly. */
+  function guardarCopia(companyId: string) {
+    if (porCopiar) return;
+    porCopiar = true;
+    setTimeout(() => {
+      porCopiar = false;
+      if (filas().length === 0 || useProfileStore.getState().company?.id !== companyId) return;
+      setCacheValue(copiaDe(companyId), JSON.stringify(filas()), UNA_SEMANA).catch((error) =>
+        console.warn(`No se guardó la copia de ${tabla}:`, error),
+      );
+    }, espera);
+    espera = ENTRE_COPIAS_MS;
+  }
   /** Fills a list of which this run has read nothing yet. */
   async function traerCopia(companyId: string) {
     const publicar = publicadorDe(set);
@@ -113,7 +125,7 @@ export function tablaDelNegocio<Fila extends { id: string }, Estado extends Prog
         } finally {
           if (reloj) clearTimeout(reloj);
         }
-        if (conCopia) guardarCopia(companyId, leidas);
+        if (conCopia) guardarCopia(companyId);
         return { cambio: orden.mostrar(turno) ? con(leidas) : {}, resultado: undefined };
       }),
 
