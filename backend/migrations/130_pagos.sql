@@ -52,9 +52,10 @@ language sql stable as $$
            then round(documento.total * 0.0056, 2) + 0.01 else 0 end as de_mas) turismo
 $$;
 
--- The one that is out, else the oldest: a payment named by several belongs to one.
+-- The one that is out, else the oldest: a payment named by several belongs to one. Asked of each payment
+-- of a day: to plan the search anew each time takes ten times as long as the search.
 create or replace function privado.documento_del_pago(pago public.payments) returns uuid
-language plpgsql stable as $$
+language plpgsql stable set plan_cache_mode = force_generic_plan set enable_seqscan = off as $$
 begin
   return (select d.id from (
       select * from public.dtes where privado.pagos_nombrados(solicitud) @> array[pago.id] offset 0) d
