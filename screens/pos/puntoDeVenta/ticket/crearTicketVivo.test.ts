@@ -97,6 +97,10 @@ test('before it is charged, an account is read again: as it stands, changed, or 
   enLaMesa([plato(100)], { salido: { id: 'cuenta' } });
   expect(await ticketVivo.releer()).toBe(false);
   expect(total()).toEqual([]);
+  ticketVivo.cargarMesa(mesa([]));
+  enLaMesa([plato(1000, 'otra')]);
+  expect(await ticketVivo.releer()).toBe(false);
+  expect(ticketVivo.actual()).toMatchObject({ lineas: [], mesa: null });
 });
 
 test('a customer at the till does not wait for a line that answers nothing', async () => {

@@ -194,7 +194,14 @@ export function crearTicketVivo(retomada?: string) {
         const deAqui = ticket().lineas.filter(
           ({ id }) => !mesa.items.some((suyo) => suyo.id === id),
         );
-        void poner({ lineas: [...deAhora.lineas, ...deAqui], mesa: deAhora.mesa });
+        const lineas = [...deAhora.lineas, ...deAqui];
+        // The next customer's sale must not close that account.
+        if (!lineas.length && !partes.length && !tieneDinero(ticket())) {
+          empezarOtra();
+          showAlert('La cuenta cambió en la mesa', 'Ya no tiene nada por cobrar.');
+          return false;
+        }
+        void poner({ lineas, mesa: deAhora.mesa });
       }
       ponerPartes(partes);
       if (cambio)
