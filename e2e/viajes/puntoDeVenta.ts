@@ -226,11 +226,9 @@ export async function pagadaAlCancelar(viaje: Viaje) {
   await m.unaSolaVenta(1.25, [['02', 1.25]]);
 }
 
-/** A cancelled QR is paid before the cashier notes cash: the till says so, and takes the card's money. */
-export async function pagadaAntesDelEfectivo(viaje: Viaje) {
-  const { pagina, respaldo } = viaje;
-  const m = await alMostrador(viaje, 'PuntoDeVenta');
-  const { boton, texto } = m;
+/** Up to the charging sheet, open again after its QR was given up. Answers that charge. */
+async function cancelarElQr(m: Awaited<ReturnType<typeof alMostrador>>) {
+  const { boton } = m;
   await boton('Semita alta, $1.25').click();
   await boton('Cobrar').click();
   await boton(SIN_CORREO).click();
@@ -239,6 +237,15 @@ export async function pagadaAntesDelEfectivo(viaje: Viaje) {
   const cobro = await m.cobroEnPantalla();
   await boton('Cancelar').click();
   await boton('Cobrar').click();
+  return cobro;
+}
+
+/** A cancelled QR is paid before the cashier notes cash: the till says so, and takes the card's money. */
+export async function pagadaAntesDelEfectivo(viaje: Viaje) {
+  const { pagina, respaldo } = viaje;
+  const m = await alMostrador(viaje, 'PuntoDeVenta');
+  const { boton, texto } = m;
+  const cobro = await cancelarElQr(m);
   await boton('Cobrado en efectivo').waitFor();
   await pagarCobro(respaldo, cobro);
   await boton('Cobrado en efectivo').click();
@@ -253,14 +260,7 @@ export async function pagadaDosVeces(viaje: Viaje) {
   const { pagina, respaldo, foto } = viaje;
   const m = await alMostrador(viaje, 'PuntoDeVenta', { correo: 'duena@ejemplo.test' });
   const { boton, texto } = m;
-  await boton('Semita alta, $1.25').click();
-  await boton('Cobrar').click();
-  await boton(SIN_CORREO).click();
-  await m.radio('Tarjeta').click();
-  await boton(/^QR en pantalla/).click();
-  const cobro = await m.cobroEnPantalla();
-  await boton('Cancelar').click();
-  await boton('Cobrar').click();
+  const cobro = await cancelarElQr(m);
   await boton('Cobrado en efectivo').click();
   await enRuta(pagina, 'InvoiceSuccess');
   await m.unaSolaVenta(1.25, [['01', 1.25]]);

@@ -52,14 +52,8 @@ type Aparte =
   | keyof Totales
   | ('document_type' | 'dte_id' | 'status' | 'items' | 'client_name' | 'client_is_gc')
   | ('payment_condition' | 'payment_method' | 'location_id' | 'pagado' | 'channel')
-  | (
-      | 'enable_iva_retenido'
-      | 'enable_retencion_renta'
-      | 'renta_rate'
-      | 'mesa_cuenta_id'
-      | 'cobro_id'
-    )
-  | ('cobro_prepaid' | 'payment_id' | 'payment_ids');
+  | ('enable_iva_retenido' | 'enable_retencion_renta' | 'renta_rate' | 'mesa_cuenta_id')
+  | ('cobro_id' | 'cobro_prepaid' | 'payment_id' | 'payment_ids');
 type AparteDelPedido =
   | keyof Contexto
   | ('documentType' | 'dteId' | 'items' | 'clientName' | 'clientIsGC' | 'cierre')

@@ -11,7 +11,6 @@ import { formatCurrency } from '@/lib/utils/dinero/formatCurrency';
 import { diaSV } from '@/lib/utils/fechas/diaSV';
 import { contar } from '@/lib/utils/texto/contar';
 import { useLocationStore } from '@/stores/useLocationStore';
-
 import { Aviso, Bajada, Cab, Cargando, Cifra, Estado, NoCargo, Redondo } from '@/ui';
 import { AvisoDeBloqueo } from '../AvisoDeBloqueo';
 import { e } from '../estilos';
