@@ -272,6 +272,7 @@ type Publico = {
         vigencia_hasta: string | null;
         is_active: boolean;
         created_at: string;
+        autorizado_hasta: number | null;
       },
       'company_id' | 'tipo_documento' | 'rango_desde' | 'rango_hasta' | 'siguiente',
       never,

@@ -450,8 +450,10 @@ describe('simplified invoices', () => {
     await rango(101, 600);
     expect(await emitir()).toMatchObject({ correlativo: 101, rango_desde: 101 });
     const yaDados = 'se cruza con números que ya usaste: del N.º';
-    await expect(rango(1, 1)).rejects.toThrow(`${yaDados} 1 al N.º 1. Escribe el rango nuevo`);
-    await expect(rango(101, 700)).rejects.toThrow(
+    await expect(rango(1, 1, { resolucion: null })).rejects.toThrow(
+      `${yaDados} 1 al N.º 1. Escribe el rango nuevo`,
+    );
+    await expect(rango(100, 700)).rejects.toThrow(
       `${yaDados} 101 al N.º 101. Escribe desde el N.º 102`,
     );
     expect(await emitir()).toMatchObject({ correlativo: 102 });
@@ -462,6 +464,27 @@ describe('simplified invoices', () => {
     await expect(quitar(n.supervisora)).rejects.toThrow('Sólo el dueño');
     await quitar(n.duena);
     expect(await emitir()).toMatchObject({ correlativo: 103 });
+  });
+
+  test('a range typed again corrects its own row, whatever is sold meanwhile', async () => {
+    const filas = () =>
+      n.base.consulta(
+        `select rango_desde, rango_hasta, siguiente, resolucion from correlative_authorizations
+          where company_id = $1`,
+        [n.empresa],
+      );
+    await rango(1, 500, { resolucion: null });
+    for (const _ of [1, 2, 3]) await emitir();
+    await Promise.all([rango(1, 5), emitir(), rango(1, 5, { resolucion: null })]);
+    expect(await filas()).toEqual([
+      { rango_desde: 1, rango_hasta: 5, siguiente: 5, resolucion: 'R-1' },
+    ]);
+    await expect(rango(1, 3)).rejects.toThrow('del N.º 1 al N.º 4. Escribe el rango nuevo');
+    expect(await emitir()).toMatchObject({ correlativo: 5, rango_desde: 1, rango_hasta: 5 });
+    await expect(emitir()).rejects.toThrow('rango_agotado');
+    // Used up, it still takes the resolution that was forgotten.
+    await rango(1, 5, { resolucion: 'R-2' });
+    expect(await filas()).toMatchObject([{ siguiente: 6, resolucion: 'R-2' }]);
   });
 
   test('ranges: the owner’s, and forwards', async () => {

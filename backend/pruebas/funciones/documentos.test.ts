@@ -292,7 +292,11 @@ test('a simplified invoice: PDF, mail, page, and the word that it was withdrawn'
   const { cliente } = negocio.duena;
   const company_id = negocio.empresa.id;
   const rango = { tipo_documento: '02', resolucion: 'RES-1', rango_desde: 7, rango_hasta: 90 };
-  await cliente.from('correlative_authorizations').insert({ company_id, siguiente: 7, ...rango });
+  const { data: cargado } = await cliente
+    .from('correlative_authorizations')
+    .insert({ company_id, siguiente: 7, ...rango })
+    .select('id')
+    .single();
   const documento = construirDocumentoFSV({ company: negocio.empresa, total: 3.5 });
   const { data: fsv } = await cliente.rpc('emitir_fsv', {
     p_company_id: company_id,
@@ -300,6 +304,8 @@ test('a simplified invoice: PDF, mail, page, and the word that it was withdrawn'
     p_documento: documento,
     p_fecha_sv: diaSV(Date.now()),
   });
+  // It goes on naming the range that it was issued under.
+  await cliente.rpc('quitar_rango', { p_rango: cargado!.id });
   const pedirPdf = async (quien: PersonaDePrueba) => {
     const ficha = await firmarFicha(respaldo.ajustes, quien.persona.claims as ClaimsDeFicha);
     return fetch(`${respaldo.url}/functions/v1/generate-fsv-pdf`, {

@@ -268,7 +268,7 @@ test('a range and its mode are saved together or not at all, by the owner, and o
 
   expect(await activar(1, 100)).toBeUndefined();
   await usarHasta(100);
-  expect(await activar(1, 100)).toContain('se cruza');
+  expect(await activar(2, 100)).toContain('se cruza');
   expect(await activar(200, 300, await respaldo.persona())).toContain('dueño');
   await soloDte();
   expect(await activar(99, 200)).toContain('se cruza');

@@ -21,7 +21,7 @@ export async function leerFsv(por: { id: string } | { token: string }): Promise<
   const [fila] = await entorno().consulta<Fsv>(
     `select f.id, f.company_id, f.token, f.total, f.correlativo, f.serie, f.fecha_sv, f.created_at,
             f.documento, f.anulado_at, f.anulado_motivo,
-            r.resolucion, r.rango_desde, r.rango_hasta,
+            r.resolucion, r.rango_desde, coalesce(r.autorizado_hasta, r.rango_hasta) as rango_hasta,
             c.legal_name, c.commercial_name, c.email, c.logo_url
        from public.fsv_documentos f join public.companies c on c.id = f.company_id
        left join public.correlative_authorizations r on r.id = f.correlative_authorization_id
