@@ -104,17 +104,20 @@ export const useAuthStore = create<AuthState>()((set) => {
   ) {
     const publicar = publicadorDe<AuthState>(set);
     publicar({ loading: true, error: null });
+    let entro = false;
     try {
       const acceso = await comprobar();
+      entro = true;
       pulsoDe('exito');
       publicar({ ...acceso, ...alEntrar, loading: false });
       cerrarSesionesAnterioresDeEsteAparato();
       await useProfileStore.getState().loadCompanyUserRecord(acceso.user.id);
     } catch (error) {
       pulsoDe('error');
-      // A failed check leaves no half-made session behind.
-      await salirDeEsteAparato();
-      publicar({ loading: false, user: null, session: null, ...falla(error) });
+      // A new session that can't be used is not left behind. A wrong code made none: whoever is signed
+      // in then, in another tab, stays.
+      if (entro) await salirDeEsteAparato();
+      publicar({ loading: false, ...(entro && { user: null, session: null }), ...falla(error) });
       throw error;
     }
   }

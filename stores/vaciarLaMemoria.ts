@@ -1,11 +1,12 @@
 import { olvidarVistas } from '@/lib/db/vistas';
+import { alertService } from '@/lib/device/alertService';
 
 /**
  * What the app holds in memory for a person must not outlive the sign-out: the next one starts from
  * empty stores. Every store made with `crearTienda` is emptied here by itself; a cache outside a
  * store names its own step with `alVaciarLaMemoria`.
  */
-const pasos = new Set<() => void>([olvidarVistas]);
+const pasos = new Set<() => void>([olvidarVistas, () => alertService.retirar()]);
 
 /** Adds a step to the wipe. Steps are shielded from each other and run in one go. */
 export const alVaciarLaMemoria = (paso: () => void): void => void pasos.add(paso);

@@ -1,4 +1,5 @@
 import { strict as assert } from 'node:assert';
+import type { Page } from 'playwright-core';
 import { codigoPara } from '@/backend/pruebas/clienteDePrueba';
 import { pagarCobro, pedirCobro, unaVenta } from '@/backend/pruebas/cobrosDePrueba';
 import { insertar } from '@/backend/seed/crear';
@@ -12,6 +13,17 @@ import type { Viaje } from '../viaje';
 const DUENA = 'duena@ejemplo.test';
 const CAJA = 'caja@ejemplo.test';
 const otro = (codigo: string) => String((Number(codigo) + 1) % 1_000_000).padStart(6, '0');
+
+/** The next such request arrives, and its answer is lost. */
+const perderRespuesta = (pagina: Page, a: RegExp) =>
+  pagina.route(
+    a,
+    async (pedido) => {
+      await pedido.fetch();
+      await pedido.abort();
+    },
+    { times: 1 },
+  );
 
 /** An owner closes a device of her own and one of her staff; both are out at once. */
 export async function cerrarAparatos(viaje: Viaje) {
@@ -43,9 +55,10 @@ export async function cerrarAparatos(viaje: Viaje) {
   await pagina.getByText('Empleado · sin sesiones abiertas').first().waitFor();
 }
 
-/** Both addresses prove themselves; after a mistyped second code only that one is asked again. */
+/** Both addresses prove themselves; after a mistyped second code only that one is asked again. The change
+ * stands although the last answer is lost. */
 export async function cambiarDeCorreo({ pagina, respaldo, errorEsperado, foto }: Viaje) {
-  errorEsperado(/status of 403/);
+  errorEsperado(/status of 403|ERR_FAILED|Failed to fetch/);
   const nuevo = 'marta@panaderia.test';
   await conNegocios(respaldo);
   await entrarComo(pagina, respaldo, DUENA);
@@ -68,6 +81,7 @@ export async function cambiarDeCorreo({ pagina, respaldo, errorEsperado, foto }:
   await pagina.getByText('El código del correo nuevo no sirvió').waitFor();
   await foto('2-equivocado');
   await segundo.fill(codigoNuevo);
+  await perderRespuesta(pagina, /\/auth\/v1\/verify/);
   await confirmar.click();
   await pagina.getByText(`Desde ahora entras con ${nuevo}, y es el contacto`).waitFor();
   await pagina.getByRole('button', { name: 'OK' }).click();
@@ -116,7 +130,7 @@ export async function conDocumentosPendientes({ pagina, respaldo, foto }: Viaje)
 /** The business stops when its owner asks for the deletion, and runs again when she stays. */
 export async function eliminarYConservar({ pagina, respaldo, errorEsperado, foto }: Viaje) {
   // A read still under way when the person leaves.
-  errorEsperado(/status of 401/);
+  errorEsperado(/status of 401|ERR_FAILED/);
   await conNegocios(respaldo);
   const cliente = await entrarComo(pagina, respaldo, DUENA);
   const pedirNumero = async () =>
@@ -175,6 +189,10 @@ export async function eliminarYConservar({ pagina, respaldo, errorEsperado, foto
   await enRuta(pagina, 'DeclaracionEOE');
   await foto('5-declara');
   await pagina.getByRole('button', { name: 'Volver' }).last().click();
+  await perderRespuesta(pagina, /conservar_mi_cuenta/);
+  await pagina.getByRole('button', { name: 'Conservar mi cuenta' }).click();
+  await pagina.getByText('No se pudo conservar tu cuenta').waitFor();
+  await pagina.getByRole('button', { name: 'OK' }).click();
   await pagina.getByRole('button', { name: 'Conservar mi cuenta' }).click();
   await pagina.getByText('Tu negocio vuelve a emitir.').waitFor();
   await enRuta(pagina, 'Home');

@@ -3,6 +3,8 @@ import { codigoPara } from '@/backend/pruebas/clienteDePrueba';
 import { DEMO } from '@/backend/seed/ids';
 import { conNegocios, enRuta, entrarComo, sesionDe } from '../entrar';
 import { irA } from '../irA';
+import { alMostrador } from '../mostrador';
+import { enElInstante } from '../reloj';
 import type { Viaje } from '../viaje';
 
 const LUIS = 'encargado@ejemplo.test';
@@ -77,7 +79,8 @@ export async function otraPersonaEmpiezaVacia(viaje: Viaje) {
 }
 
 /** Somebody else signs in in another tab: the first one goes on as that person, with nothing of the other. */
-export async function dosPersonasEnDosPestanas({ pagina, respaldo, foto }: Viaje) {
+export async function dosPersonasEnDosPestanas({ pagina, respaldo, errorEsperado, foto }: Viaje) {
+  errorEsperado(/status of 403/);
   await conNegocios(respaldo);
   const otra = await pagina.context().newPage();
   await otra.goto('/');
@@ -89,11 +92,21 @@ export async function dosPersonasEnDosPestanas({ pagina, respaldo, foto }: Viaje
   await otra.getByLabel('Correo electrónico').fill(ANA);
   await otra.keyboard.press('Enter');
   await enRuta(otra, 'OTPVerify');
-  await otra.keyboard.type(await codigoPara(respaldo, ANA), { delay: 20 });
+  const codigo = await codigoPara(respaldo, ANA);
+  await otra.keyboard.type(
+    codigo.replace(/^./, (cifra) => String((+cifra + 1) % 10)),
+    { delay: 20 },
+  );
+  await otra.getByText('Ese código no es válido o ya venció.').waitFor();
+  // A wrong code ends nobody's session; what was asked of the first person goes with them.
+  await pagina.getByRole('button', { name: /link de cobro/i }).click();
+  await pagina.getByRole('alertdialog').waitFor();
+  await otra.keyboard.type(codigo, { delay: 20 });
   await enRuta(otra, 'Home');
   await enRuta(pagina, 'Home');
   await irA(pagina, 'Ajustes');
   await pagina.getByText(ANA).waitFor();
+  assert.equal(await pagina.getByRole('alertdialog').count(), 0);
   await foto('laOtra');
   assert.doesNotMatch(await pagina.locator('body').innerText(), /encargado@ejemplo|Luis Encargado/);
 }
@@ -139,4 +152,21 @@ export async function cuentaEliminadaConLaAppAbierta({ pagina, respaldo, errorEs
   await irA(pagina, 'Ajustes');
   await irA(pagina, 'Sesiones').catch(() => undefined);
   await pagina.getByText('Tu cuenta se eliminó').waitFor();
+}
+
+/** On a device whose clock is slow, an hour after signing in: the shop sells on. */
+export async function conElRelojAtrasado(viaje: Viaje) {
+  viaje.errorEsperado(/status of 401/);
+  const { boton, texto } = await alMostrador(viaje, 'VentaRapida', {
+    antes: `update companies set fiscal_profile = 'solo_dte'`,
+  });
+  // Only the backend's clock moves on: its hour is over when the device still counts minutes.
+  await enElInstante([], Date.now() + 65 * 60_000, async () => {
+    for (const tecla of '2000') await boton(tecla).click();
+    await boton('Cobrar $20.00').click();
+    await boton('Cobrar en efectivo').click();
+    await boton('Consumidor final — seguir sin correo').click();
+    await texto('Sellada por Hacienda').waitFor();
+    await viaje.foto('sellada');
+  });
 }

@@ -1,4 +1,5 @@
 import { BACKEND_URL } from '../config';
+import { fetchQueEscucha } from './peticion';
 import { supabase } from './supabase';
 
 /**
@@ -8,7 +9,7 @@ import { supabase } from './supabase';
 export async function pedirConSesion(funcion: string, cuerpo: object): Promise<Response | null> {
   const { data } = await supabase.auth.getSession();
   if (!data.session) return null;
-  return fetch(`${BACKEND_URL}/functions/v1/${funcion}`, {
+  return fetchQueEscucha(`${BACKEND_URL}/functions/v1/${funcion}`, {
     method: 'POST',
     headers: {
       'Content-Type': 'application/json',

@@ -1,7 +1,7 @@
 import { createClient } from '@supabase/supabase-js';
 import { afterEach, beforeEach, describe, expect, test, vi } from 'vitest';
 import { armarAgenteDeLaApp, conInstalacion } from './agente';
-import { cuandoCierrenEstaSesion, fetchQueEscucha } from './peticion';
+import { cuandoCierrenEstaSesion, fetchQueEscucha, renovarElAccesoCon } from './peticion';
 
 const SESION = '0c9d2a34-5b6f-4e70-8a91-b2c3d4e5f601';
 const token = (carga: object) => `x.${btoa(JSON.stringify(carga)).replace(/=+$/, '')}.y`;
@@ -79,6 +79,29 @@ describe('a closed session', () => {
     expect(avisos).toEqual(avisada ? [avisada] : []);
     expect(await recibida.json()).toEqual(cuerpo);
   });
+});
+
+test('an expired access is renewed, and the request goes once more', async () => {
+  const renovar = vi.fn(async () => 'nueva');
+  renovarElAccesoCon(renovar);
+  contestar.mockImplementation(async (_, opciones) =>
+    new Headers(opciones?.headers).get('authorization') === 'Bearer nueva'
+      ? respuesta(200, 'application/json', '[7]')
+      : respuesta(401, 'application/json', '{"code":"PGRST303"}'),
+  );
+  const pedir = () =>
+    fetchQueEscucha(`${BASE}/rest/v1/dtes`, {
+      method: 'POST',
+      body: 'x',
+      headers: { Authorization: 'Bearer vieja' },
+    });
+  expect(await (await pedir()).json()).toEqual([7]);
+  expect(renovar).toHaveBeenCalledWith('vieja');
+  expect(contestar.mock.lastCall?.[1]).toMatchObject({ method: 'POST', body: 'x' });
+  // Without a connection to renew it by, the refusal stands.
+  renovar.mockRejectedValue(new TypeError('Failed to fetch'));
+  expect((await pedir()).status).toBe(401);
+  expect(contestar).toHaveBeenCalledTimes(3);
 });
 
 test('only sign-in requests are cut after 15 s', async () => {

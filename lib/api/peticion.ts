@@ -1,6 +1,6 @@
 import { describirAparato } from '../device/aparato';
 import { hayRed } from '../device/red';
-import { diceSesionCerrada, sesionDeLaCabecera } from '../sesion/protocolo';
+import { diceAccesoVencido, diceSesionCerrada, sesionDeLaCabecera } from '../sesion/protocolo';
 import { armarAgenteDeLaApp, conInstalacion } from './agente';
 import { fetchConLimite } from './fetchConLimite';
 import { idDeInstalacion } from './instalacion';
@@ -44,6 +44,14 @@ export function renovacionSinVeredicto(
   return !tipo?.toLowerCase().includes('application/json');
 }
 
+type Renovacion = (vencida: string) => Promise<string | null>;
+let renovar: Renovacion | null = null;
+
+/** Registers who answers the token that takes the place of an expired one; null for none. */
+export const renovarElAccesoCon = (nueva: Renovacion): void => {
+  renovar = nueva;
+};
+
 const urlDe = (recurso: RequestInfo | URL): string =>
   typeof recurso === 'string' ? recurso : 'href' in recurso ? recurso.href : (recurso.url ?? '');
 
@@ -65,23 +73,27 @@ async function sinRepetir(fallo: object): Promise<never> {
   throw fallo;
 }
 
-async function avisarSiCerraron(
-  respuesta: Response,
-  direccion: string,
-  autorizacion: string | null,
-) {
-  try {
-    const cuerpo = await respuesta.clone().json();
-    if (diceSesionCerrada(respuesta.status, direccion, cuerpo))
-      escucha?.(sesionDeLaCabecera(autorizacion));
-  } catch {
-    // A body that is no JSON says nothing of the session.
-  }
+/** What a refused request is told about its token; a body that is no JSON says nothing. */
+const motivoDe = (respuesta: Response): Promise<unknown> =>
+  respuesta
+    .clone()
+    .json()
+    .catch(() => null);
+
+/** The same request under the renewed token: the refused one has changed nothing. */
+async function conOtroAcceso(autorizacion: string | null, opciones: RequestInit) {
+  const vencida = /^bearer +(\S+)$/i.exec(autorizacion?.trim() ?? '')?.[1];
+  const ficha = vencida && (await renovar?.(vencida).catch(() => null));
+  if (!ficha) return null;
+  const headers = new Headers(opciones.headers);
+  headers.set('Authorization', `Bearer ${ficha}`);
+  return { ...opciones, headers };
 }
 
 /**
- * The road of every request of the backend client: names the device, bounds sign-in requests,
- * keeps the stored session through refreshes without a verdict, and tells of a closed session.
+ * The road of every request of the backend client: names the device, bounds sign-in requests, keeps
+ * the stored session through refreshes without a verdict, renews an expired access, and tells of a
+ * closed session.
  */
 export async function fetchQueEscucha(
   recurso: RequestInfo | URL,
@@ -95,12 +107,25 @@ export async function fetchQueEscucha(
     con = { ...opciones, headers };
   }
   const direccion = urlDe(recurso);
-  const respuesta = await (direccion.includes('/auth/v1/')
-    ? fetchConLimite(recurso, con, LIMITE_DE_ACCESO_MS)
-    : fetch(recurso, con).catch(sinRepetir));
+  const pedir = (opciones: RequestInit) =>
+    direccion.includes('/auth/v1/')
+      ? fetchConLimite(recurso, opciones, LIMITE_DE_ACCESO_MS)
+      : fetch(recurso, opciones).catch(sinRepetir);
+  let respuesta = await pedir(con);
   if (renovacionSinVeredicto(direccion, respuesta.status, respuesta.headers.get('content-type')))
     throw new TypeError('Network request failed');
-  if (escucha && (respuesta.status === 401 || respuesta.status === 403))
-    await avisarSiCerraron(respuesta, direccion, autorizacionDe(recurso, con));
+  if (respuesta.status !== 401 && respuesta.status !== 403) return respuesta;
+
+  const autorizacion = autorizacionDe(recurso, con);
+  let motivo = await motivoDe(respuesta);
+  // The client renews its access by the device's clock, which may be slow.
+  if (diceAccesoVencido(motivo)) {
+    const renovadas = await conOtroAcceso(autorizacion, con);
+    if (!renovadas) return respuesta;
+    respuesta = await pedir(renovadas);
+    motivo = respuesta.ok ? null : await motivoDe(respuesta);
+  }
+  if (diceSesionCerrada(respuesta.status, direccion, motivo))
+    escucha?.(sesionDeLaCabecera(autorizacion));
   return respuesta;
 }

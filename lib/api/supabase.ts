@@ -6,7 +6,7 @@ import { arranqueCon } from '../sesion/arranqueCon';
 import { marcarSalidaPropia } from '../sesion/salidaPropia';
 import { conPlazo } from '../utils/conPlazo';
 import type { Database } from './Database';
-import { agenteDeEsteAparato, fetchQueEscucha } from './peticion';
+import { agenteDeEsteAparato, fetchQueEscucha, renovarElAccesoCon } from './peticion';
 
 const CLAVE_DE_LA_SESION = 'quintavela.sesion';
 const LIMITE_AL_RENOVAR_MS = 5_000;
@@ -53,6 +53,14 @@ supabase.auth.getSession = async () => {
   if (sinConexion(respuesta)) throw respuesta.error;
   return respuesta;
 };
+
+renovarElAccesoCon(async (vencida) => {
+  const { data } = await leerSesion();
+  const ficha = data.session?.access_token;
+  // Another request may have renewed it meanwhile.
+  if (!ficha || ficha !== vencida) return ficha ?? null;
+  return (await supabase.auth.refreshSession()).data.session?.access_token ?? null;
+});
 
 /** Whose session this device keeps, also while it can't be renewed; null when nobody is signed in. */
 export async function quienSigueAdentro(): Promise<User | null> {

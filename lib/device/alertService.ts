@@ -10,12 +10,15 @@ export interface Alerta {
   buttons: BotonDeAlerta[];
 }
 
+/** Hears of each alert; null takes away all that stand. */
+type Escucha = (alerta: Alerta | null) => void;
+
 /** Carries alerts to who draws them. One raised before anybody listens waits for the first listener. */
 export class AlertService {
-  private escuchas = new Set<(alerta: Alerta) => void>();
+  private escuchas = new Set<Escucha>();
   private enEspera: Alerta[] = [];
 
-  subscribe(escucha: (alerta: Alerta) => void): () => void {
+  subscribe(escucha: Escucha): () => void {
     this.escuchas.add(escucha);
     for (const alerta of this.enEspera.splice(0)) escucha(alerta);
     return () => {
@@ -26,6 +29,12 @@ export class AlertService {
   emit(alerta: Alerta): void {
     if (this.escuchas.size === 0) this.enEspera.push(alerta);
     for (const escucha of this.escuchas) escucha(alerta);
+  }
+
+  /** They spoke to somebody who is gone. */
+  retirar(): void {
+    this.enEspera = [];
+    for (const escucha of this.escuchas) escucha(null);
   }
 }
 

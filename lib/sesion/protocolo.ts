@@ -26,6 +26,12 @@ export function sesionDeLaCabecera(cabecera: unknown): string | null {
 
 export const temaDeLaSesion = (id: string): string => `sesion:${id}`;
 
+/** Tables, functions and files name it so; the sign-in service of a hosted project has its own word. */
+export function diceAccesoVencido(cuerpo: unknown): boolean {
+  const { code, error_code } = (cuerpo ?? {}) as { code?: unknown; error_code?: unknown };
+  return code === 'PGRST303' || error_code === 'bad_jwt';
+}
+
 export function diceSesionCerrada(estado: number, direccion: string, cuerpo: unknown): boolean {
   if (estado !== 401 && estado !== 403) return false;
   // The answer to a sign-out says the same when somebody else was faster.

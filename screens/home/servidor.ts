@@ -7,7 +7,6 @@ import { suyos } from '@/lib/api/suyos';
 import { TIPO_OE_CONTROL_INTERNO, TIPO_OE_FSV } from '@/lib/fiscal/catalogos/operacionesEspeciales';
 import { SIN_TRANSMITIR } from '@/lib/fiscal/documentos/estadosDelDocumento';
 import { eoeDeadlineForPreviousMonth } from '@/lib/fiscal/plazos';
-import { anotarEliminacion } from '@/lib/sesion/eliminacionPedida';
 import { limitesDelMes, type Mes } from '@/lib/utils/fechas/mes';
 import type { VentasDeHoy } from '@/lib/ventas/resumirVentas';
 import { type ContingenciaAbierta, type EstadoDeCaja, mesPasado } from './reglas/alertas';
@@ -166,12 +165,3 @@ export const loadRecientes = async (empresa: Empresa): Promise<DocumentoReciente
       .order('created_at', { ascending: false })
       .limit(4),
   );
-
-/** When the person's account will be deleted, if that was asked for. */
-export async function leerEliminacion(): Promise<string | null> {
-  const { data, error } = await supabase.rpc('mi_eliminacion');
-  if (error) throw error;
-  const seBorraEl = data?.se_borra_el ?? null;
-  anotarEliminacion(seBorraEl);
-  return seBorraEl;
-}

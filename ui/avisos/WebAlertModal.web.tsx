@@ -14,7 +14,7 @@ export function WebAlertModal() {
     () =>
       alertService.subscribe((alerta) => {
         const id = ++siguiente.current;
-        setAlertas((antes) => [...antes, { ...alerta, id }]);
+        setAlertas((antes) => (alerta ? [...antes, { ...alerta, id }] : []));
       }),
     [],
   );

@@ -125,6 +125,14 @@ test('accounts go when their day has come; numbers, payroll and the others stay'
   expect(
     await sql('select is_active, user_id from company_users where id = $1', n.equipo.empleado.id),
   ).toEqual([{ is_active: false, user_id: n.id(n.empleado) }]);
+  // Their old row leads to nobody.
+  await expect(
+    n.base.como(n.duena, (tx) =>
+      tx.consulta('update company_users set is_active = true where id = $1', [
+        n.equipo.empleado.id,
+      ]),
+    ),
+  ).rejects.toThrow('agrégala de nuevo con su correo');
 
   await sql(
     `update privado.eliminaciones set se_borra_el = now() where user_id = $1`,

@@ -9,7 +9,10 @@ export async function pedirElCambio(email: string): Promise<void> {
   if (error) throw error;
 }
 
-/** Proves one of the two addresses. The present one comes first. */
+/**
+ * Proves one of the two addresses. The present one comes first. The answer to the second may be lost, and
+ * the change stands all the same: a fresh look at the account tells.
+ */
 export async function comprobarCodigo(
   cual: 'anterior' | 'nuevo',
   email: string,
@@ -17,8 +20,17 @@ export async function comprobarCodigo(
 ): Promise<void> {
   const { error } = await supabase.auth.verifyOtp({ email, token, type: 'email_change' });
   if (!error) return;
+  if (cual === 'nuevo' && (await yaEntraCon(email))) return;
   const noSirvio = `El código del correo ${cual} no sirvió. Revisalo y prueba otra vez.`;
   throw new Error(esFaltaDeConexion(error) ? mensajeDe(error, noSirvio) : noSirvio);
+}
+
+async function yaEntraCon(email: string): Promise<boolean> {
+  const { data } = await supabase.auth.getUser();
+  if (data.user?.email !== email) return false;
+  // The session that the phone keeps still names the old one.
+  await supabase.auth.refreshSession();
+  return true;
 }
 
 /** The contact address of the documents. The change of the sign-in address stands without it. */

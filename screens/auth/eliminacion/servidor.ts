@@ -54,9 +54,19 @@ export async function exportarMisDocumentos(companyId: string): Promise<Descarga
   return { documentos: 0, pdfs: 0, megas: 0, ...cuentas, url };
 }
 
+/** When the person's account will be deleted, if that was asked for. */
+export async function leerEliminacion(): Promise<string | null> {
+  const { data, error } = await supabase.rpc('mi_eliminacion');
+  if (error) throw error;
+  const seBorraEl = data?.se_borra_el ?? null;
+  anotarEliminacion(seBorraEl);
+  return seBorraEl;
+}
+
 export async function conservarMiCuenta(): Promise<void> {
   const { data, error } = await supabase.rpc('conservar_mi_cuenta');
-  if (error || data !== true)
+  // Nothing left to cancel: an earlier press whose answer was lost did it, or another phone.
+  if (error || (data !== true && (await leerEliminacion())))
     throw new Error('Inténtalo de nuevo en un momento. Si ya pasó la fecha, escríbenos.');
   anotarEliminacion(null);
 }

@@ -3,8 +3,8 @@ import { useCallback, useEffect, useRef } from 'react';
 import { useAlVolverAlFrente } from '@/lib/hooks/useAlVolverAlFrente';
 import type { NavegacionApp } from '@/lib/navegacion';
 import { expulsarDeLaApp, SIN_NEGOCIO } from '@/lib/sesion/vigilante';
+import { leerEliminacion } from '@/screens/auth/eliminacion/servidor';
 import { useProfileStore } from '@/stores/useProfileStore';
-import { leerEliminacion } from '../servidor';
 
 const CINCO_MINUTOS = 300_000;
 

@@ -17,13 +17,15 @@ const ANTES = [
 
 export function CamposDelLugar({ formulario }: PropsDeGrupo) {
   const { datos, cambiar, errorDe } = formulario;
-  const [abierto, setAbierto] = useState<number | null>(null);
+  // Which list, also while its sheet slides away.
+  const [cual, setCual] = useState(0);
+  const [abierta, setAbierta] = useState(false);
   const selectores = selectoresDeLugar({
     departamento: datos.department,
     municipio: datos.municipality,
     distrito: datos.distrito,
   });
-  const actual = abierto === null ? null : selectores[abierto];
+  const actual = selectores[cual]!;
 
   // One below the other: side by side «San Salvador Centro» and «San Salvador Este» would be cut alike.
   const campos = selectores.map(({ etiqueta, valor, opciones }, i) => {
@@ -34,7 +36,11 @@ export function CamposDelLugar({ formulario }: PropsDeGrupo) {
         etiqueta={etiqueta}
         valorDeSelector={valor}
         error={!!errorDe(CLAVES[i]!)}
-        alTocar={() => (antes && !opciones.length ? showAlert(antes[0], antes[1]) : setAbierto(i))}
+        alTocar={() => {
+          if (antes && !opciones.length) return showAlert(antes[0], antes[1]);
+          setCual(i);
+          setAbierta(true);
+        }}
         fin={<Icono nombre="abajo" tamano={18} color={noche.texto3} />}
       />
     );
@@ -51,19 +57,19 @@ export function CamposDelLugar({ formulario }: PropsDeGrupo) {
       />
       <Establecimiento formulario={formulario} />
       <HojaDeOpciones
-        visible={!!actual}
-        titulo={actual?.etiqueta ?? ''}
-        opciones={actual?.opciones ?? []}
-        valor={actual?.valor}
+        visible={abierta}
+        titulo={actual.etiqueta}
+        opciones={actual.opciones}
+        valor={actual.valor}
         alElegir={(valor) => {
-          const lugar = actual!.elegir(valor);
+          const lugar = actual.elegir(valor);
           cambiar({
             department: lugar.departamento,
             municipality: lugar.municipio,
             distrito: lugar.distrito,
           });
         }}
-        alCerrar={() => setAbierto(null)}
+        alCerrar={() => setAbierta(false)}
       />
     </>
   );
