@@ -18,6 +18,7 @@ type Json = string | number | boolean | null | Json[] | { [clave: string]: Json 
 interface FormasJson {
   cerrar_cuenta_de_mesa: { ok: boolean; error: string | null };
   anular_fsv: { correlativo: number; requiere_correccion: boolean };
+  cierres_que_ceden: string[];
   cobros_por_metodo: { method: string; amount: number }[];
   'companies.fiscal_capabilities': Record<string, boolean | string>;
   'companies.pdf_config': Record<string, boolean>;

@@ -120,11 +120,6 @@ export const esAutomatico = ({
 }: Pick<Cierre, 'cerrado_por' | 'notas'>): boolean =>
   quienCerro({ cerradoPor: cerrado_por, notas }).automatico;
 
-/** Nobody has counted it yet: whoever closes the day after midnight takes its place, as the backend has it. */
-export const cedeSuLugar = (
-  cierre: Pick<Cierre, 'cerrado_por' | 'notas' | 'efectivo_contado' | 'dte_event_id'>,
-): boolean => esAutomatico(cierre) && cierre.efectivo_contado === null && !cierre.dte_event_id;
-
 interface Firmas {
   cerradoPor: string | null;
   notas: string | null;

@@ -27,17 +27,18 @@ export async function leerRangoDelDia(empresaId: string, fecha: string) {
   return { ...rango, tramos };
 }
 
-/** The rows of a day, and the closes that it has by now. */
+/** The rows of a day, and the closes that it has by now; `ceden` are those that a count replaces. */
 export async function leerDiaPorCerrar(empresa: Empresa, fecha: string) {
-  const [filas, cierres] = await Promise.all([
+  const [filas, cierres, ceden] = await Promise.all([
     leerDiaDeCaja(empresa.id, fecha),
     supabase
       .from('cierres_caja')
       .select(COLUMNAS_CIERRE)
       .match({ ...suyos(empresa), fecha })
       .then(datosDe),
+    supabase.rpc('cierres_que_ceden', { p_company_id: empresa.id, p_fecha: fecha }).then(datosDe),
   ]);
-  return { filas, cierres };
+  return { filas, cierres, ceden };
 }
 
 const unCierre = (id: string) => supabase.from('cierres_caja').select(COLUMNAS_CIERRE).eq('id', id);

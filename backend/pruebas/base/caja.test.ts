@@ -7,10 +7,12 @@ import { columnasDelDia } from '@/lib/caja/cierre';
 import type { FilasDelDia } from '@/lib/caja/filasDelDia';
 import { FORMAS_DE_PAGO } from '@/lib/fiscal/catalogos/formasDePago';
 import { round2 } from '@/lib/utils/dinero/round2';
+import { diaSV } from '@/lib/utils/fechas/diaSV';
 import { type DosNegocios, dosNegocios, intentar } from '../dosNegocios';
 
 let n: DosNegocios;
 let sucursal: string;
+let numero = 0;
 const en = async (tabla: string, valores: Fila) =>
   (await insertar(n.base, tabla, { company_id: n.empresa, ...valores })).id as string;
 
@@ -380,6 +382,69 @@ test('a cut holds what its cashier took, whatever its sender says, and a split b
   ).toEqual([{ otra: false, cantidad: 3, montos: '10.00 20.00 6.00 36.00 3.00' }]);
 });
 
+/** What one person did on 3 March: when they began and ended to work, sold, cut, and cut again at 11:00. */
+test.each<[string, { turno?: [string, string?]; ventas: string[]; corte?: string }, string]>([
+  ['with a sale before the shift', { turno: ['03T10:00'], ventas: ['03T09:00'] }, '03T09:00'],
+  ['with the shift', { turno: ['03T08:00'], ventas: ['03T09:00'] }, '03T08:00'],
+  ['without a shift', { ventas: ['02T23:00', '03T09:00'] }, '03T09:00'],
+  [
+    'where the last one ended, whenever the next shift began',
+    { turno: ['03T10:00'], ventas: ['03T06:00', '03T09:30'], corte: '03T09:00' },
+    '03T09:00',
+  ],
+  ['before midnight, in a night shift', { turno: ['02T22:00'], ventas: ['02T23:00'] }, '02T22:00'],
+  [
+    'before midnight, after that shift',
+    { turno: ['02T22:00', '03T06:10'], ventas: ['02T23:00'] },
+    '02T22:00',
+  ],
+])('a cut begins %s, however late its sender says', async (_, { turno, ventas, corte }, inicio) => {
+  const suyo = await dosNegocios(n.base, ++numero);
+  const en = (momento: string) => `2026-03-${momento}:00-06:00`;
+  const fila = (tabla: string, valores: Fila) =>
+    insertar(suyo.base, tabla, { company_id: suyo.empresa, ...valores });
+  const persona = suyo.id(suyo.empleado);
+  if (turno)
+    await fila('time_entries', {
+      user_id: persona,
+      clock_in: en(turno[0]),
+      clock_out: turno[1] && en(turno[1]),
+      created_at: en(turno[0]),
+    });
+  for (const venta of ventas)
+    await fila('payments', {
+      amount: 5,
+      payment_method: '01',
+      created_by: persona,
+      created_at: en(venta),
+    });
+  const cortar = (desde: string, hasta: string) =>
+    intentar(
+      suyo.base,
+      suyo.empleado,
+      `insert into cortes_caja (company_id, cashier_id, opened_at, closed_at) values ($1, $2, $3, $4)
+       returning opened_at = $5 as justo, cantidad`,
+      [suyo.empresa, persona, en(desde), en(hasta), en(inicio)],
+    );
+  if (corte)
+    await fila('cortes_caja', {
+      cashier_id: persona,
+      opened_at: en('03T00:00'),
+      closed_at: en(corte),
+    });
+  const [visto] = await suyo.base.como(suyo.empleado, (tx) =>
+    tx.consulta<{ cifras: { desde: string; cantidad: number } }>(
+      'select ventas_de_mi_turno($1, null, $2) as cifras',
+      [suyo.empresa, en('03T11:00')],
+    ),
+  );
+  expect(Date.parse(visto!.cifras.desde)).toBe(Date.parse(en(inicio)));
+  expect(await cortar('03T10:59', '03T11:00')).toEqual([
+    { justo: true, cantidad: visto!.cifras.cantidad },
+  ]);
+  expect(visto!.cifras.cantidad).toBe(1);
+});
+
 describe('a close', () => {
   const cerrar = (quien: Persona, fecha: string, rango = 'null, null, null') =>
     intentar(
@@ -408,15 +473,37 @@ describe('a close', () => {
     expect(await cerrar(n.duena, '2025-04-01')).toMatch(/duplicate key/);
   });
 
-  test('that was being counted at midnight takes the place of the automatic one, until that is counted', async () => {
-    const fecha = '2025-04-03';
-    await jornada(fecha).documento(10, [con('01', 10)], { location_id: null });
-    await n.base.consulta('select privado.cerrar_dias($1)', [fecha]);
-    expect(await cerrar(n.empleado, fecha)).toMatchObject([{ cerrado_por: n.id(n.empleado) }]);
-    await n.base.consulta('update cierres_caja set efectivo_contado = 10 where fecha = $1', [
-      fecha,
-    ]);
-    expect(await cerrar(n.empleado, fecha)).toMatch(/duplicate key/);
+  test('gives way to a later count: the last one that sold to everybody, an older one to who directs', async () => {
+    // Two days ago, yesterday, and today, which somebody has closed already.
+    const hoy = diaSV(Date.now());
+    const dias = [2, 1].map((atras) => jornada(hoy).dia(-atras));
+    for (const dia of dias) {
+      await jornada(dia).documento(80, [con('01', 80)], { location_id: null });
+      await n.base.consulta('select privado.cerrar_dias($1)', [dia]);
+    }
+    await en('cierres_caja', { fecha: hoy, cerrado_por: n.id(n.duena), efectivo_contado: 0 });
+    const [viejo, ultimo] = dias as [string, string];
+    const ceden = (quien: Persona, dia: string) =>
+      n.base.como(quien, (tx) =>
+        tx.consulta('select json_array_length(cierres_que_ceden($1, $2)) as cuantos', [
+          n.empresa,
+          dia,
+        ]),
+      );
+    expect(await ceden(n.empleado, viejo)).toEqual([{ cuantos: 0 }]);
+    expect(await cerrar(n.empleado, viejo)).toMatch(/duplicate key/);
+    expect(await ceden(n.empleado, ultimo)).toEqual([{ cuantos: 1 }]);
+    const contar = (cuanto: number | null) =>
+      n.base.consulta('update cierres_caja set efectivo_contado = $2 where fecha = $1', [
+        ultimo,
+        cuanto,
+      ]);
+    await contar(10);
+    expect(await cerrar(n.empleado, ultimo)).toMatch(/duplicate key/);
+    await contar(null);
+    expect(await cerrar(n.empleado, ultimo)).toMatchObject([{ cerrado_por: n.id(n.empleado) }]);
+    expect(await ceden(n.supervisora, viejo)).toEqual([{ cuantos: 1 }]);
+    expect(await cerrar(n.supervisora, viejo)).toHaveLength(1);
   });
 
   test('is corrected by owner and supervisor, and by nobody once it is declared', async () => {

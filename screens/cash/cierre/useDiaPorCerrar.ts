@@ -1,6 +1,5 @@
 import { useMemo } from 'react';
 import { armarDiaDeCaja, filasDelLugar } from '@/lib/caja/armarDiaDeCaja';
-import { cedeSuLugar } from '@/lib/caja/cierre';
 import { useCarga } from '@/lib/hooks/useCarga';
 import { useLocationStore } from '@/stores/useLocationStore';
 import { useProfileStore } from '@/stores/useProfileStore';
@@ -23,7 +22,9 @@ export function useDiaPorCerrar({ fecha, lugar }: LoEscrito) {
   );
   return {
     dia,
-    cierre: datos?.cierres.find((uno) => uno.location_id === lugar && !cedeSuLugar(uno)),
+    cierre: datos?.cierres.find(
+      ({ id, location_id }) => location_id === lugar && !datos.ceden.includes(id),
+    ),
     leyendo: cargando && !datos,
     sinLeer: !!error && !datos,
     recargar,

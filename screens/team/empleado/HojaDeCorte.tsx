@@ -43,7 +43,7 @@ export function HojaDeCorte({ caja, alCerrar }: { caja: MiCajaLeida; alCerrar: (
         await guardarCorteDeTurno({
           id,
           ...quienCorta(),
-          opened_at: ahora.start,
+          opened_at: ahora.cifras.desde,
           closed_at: ahora.hasta,
           efectivo_contado: leerMonto(contado),
           notas: textoONull(notas),

@@ -21,13 +21,7 @@ import { horaDelAparato } from '../enPalabras';
 import type { CajaDelTurno } from './servidor';
 import type { MiCajaLeida } from './useMiCaja';
 
-function Vendido({
-  datos: { cifras, start },
-  alCortar,
-}: {
-  datos: CajaDelTurno;
-  alCortar: () => void;
-}) {
+function Vendido({ datos: { cifras }, alCortar }: { datos: CajaDelTurno; alCortar: () => void }) {
   return (
     <>
       <Carta style={e.carta}>
@@ -60,7 +54,7 @@ function Vendido({
           Cerrar mi turno
         </Boton>
       </Carta>
-      <Ayuda>{`Cuenta tus ventas desde las ${horaDelAparato(start)} Tu supervisor verá tu corte.`}</Ayuda>
+      <Ayuda>{`Cuenta tus ventas desde las ${horaDelAparato(cifras.desde)} Tu supervisor verá tu corte.`}</Ayuda>
     </>
   );
 }

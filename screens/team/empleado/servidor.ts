@@ -6,36 +6,25 @@ import { diaSV } from '@/lib/utils/fechas/diaSV';
 
 const DIAS_POR_PAGAR = 31;
 
-/** What a cashier took from `inicio`, or from a later cut, up to `hasta`; and their cuts of today. */
-export async function leerMiCaja(company_id: string, cashier_id: string, inicio: string) {
-  const hoy = diaSV(Date.now());
-  const [reloj, leidos] = await Promise.all([
+/** What a cashier took since their last cut, as the backend would cut it now; and their cuts of today. */
+export async function leerMiCaja(company_id: string, cashier_id: string) {
+  const [reloj, cortes] = await Promise.all([
     supabase.rpc('hora_del_servidor'),
     supabase
       .from('cortes_caja')
-      .select(
-        'id, fecha, closed_at, ventas_total, efectivo_contado, efectivo, fondo_inicial, retiros',
-      )
-      .match({ company_id, cashier_id })
-      .gte('fecha', [hoy, diaSV(inicio)].sort()[0])
+      .select('id, closed_at, ventas_total, efectivo_contado, efectivo, fondo_inicial, retiros')
+      .match({ company_id, cashier_id, fecha: diaSV(Date.now()) })
       .order('closed_at', { ascending: false }),
   ]);
-  const [hasta, cortes] = [datosDe(reloj), datosDe(leidos)];
-  const ultimo = cortes[0]?.closed_at;
-  const start = ultimo && Date.parse(ultimo) > Date.parse(inicio) ? ultimo : inicio;
+  const hasta = datosDe(reloj);
   const cifras = datosDe(
     await supabase.rpc('ventas_de_mi_turno', {
       p_company_id: company_id,
-      p_desde: start,
+      p_desde: null,
       p_hasta: hasta,
     }),
   );
-  return {
-    start,
-    hasta,
-    cifras,
-    cortes: cortes.filter(({ fecha }) => fecha >= hoy),
-  };
+  return { hasta, cifras, cortes: datosDe(cortes) };
 }
 
 export type CajaDelTurno = Awaited<ReturnType<typeof leerMiCaja>>;
