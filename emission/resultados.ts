@@ -19,10 +19,14 @@ export class FalloDeEmision extends Error {
   }
 }
 
-/** What went wrong in the plumbing; a lost connection is told as what it is. */
+/** A lost connection, or a refusal that the backend worded for the person. */
+const yaEsUnaFrase = (error: unknown): boolean =>
+  esFaltaDeConexion(error) || (error as { code?: unknown } | null)?.code === 'P0001';
+
+/** What went wrong in the plumbing; what says enough by itself is told as it is. */
 export function fallaAl(hacer: string, error: unknown): FalloDeEmision {
   const mensaje = mensajeDe(error, 'error desconocido');
-  return new FalloDeEmision(esFaltaDeConexion(error) ? mensaje : `${hacer}: ${mensaje}`);
+  return new FalloDeEmision(yaEsUnaFrase(error) ? mensaje : `${hacer}: ${mensaje}`);
 }
 
 /** The one way out of emission, resend and correction: whatever happens ends in a result. */
@@ -38,9 +42,7 @@ export async function comoResultado(
     console.error('El documento no se emitió:', error);
     const mensaje = mensajeDe(error, 'error desconocido');
     const esSentencia =
-      error instanceof ErrorDeEsquema ||
-      error instanceof ErrorDeBorrador ||
-      esFaltaDeConexion(error);
+      error instanceof ErrorDeEsquema || error instanceof ErrorDeBorrador || yaEsUnaFrase(error);
     return { success: false, error: esSentencia ? mensaje : `${siNadieLoEsperaba}: ${mensaje}` };
   }
 }

@@ -58,6 +58,16 @@ interface FormasJson {
   liberar_mesa: { ok: boolean; error: string | null; en_caja?: string };
   'fsv_documentos.documento': DocumentoFSV & { cliente?: { nombre?: string } };
   ingresos_por_dia: { dia: string; ventas: number; documentos: number }[];
+  dinero_de_la_rechazada: {
+    /** In the business now. */
+    monto: number;
+    devuelto: number;
+    pagos: string[];
+    desde: string;
+    lugar: string | null;
+    /** The other document that has it. */
+    en: { id: string; tipo: string; numero: string | null } | null;
+  } | null;
   jornadas_del_equipo: {
     user_id: string;
     name: string;

@@ -15,32 +15,23 @@ const enlazarLosPagos: Paso = async ({ id }, { cierre }) =>
     [id, cierre.pagos],
   );
 
-/** The money that comes in with a document, as its last version says it. */
+/** The money that comes in with a document: the rest, when it names some that was taken before. */
 const anotarElPago: Paso = async ({ id, documento }, solicitud) => {
-  const { consulta } = entorno();
   const pago = pagoDeLaVenta(JSON.parse(documento!), solicitud);
-  if (!pago)
-    // Refused as a cash sale, and corrected into one on credit.
-    return consulta(
-      `update public.payments set devuelto_en = now()
-        where id = $1 and dte_id = $1 and id <> all ($2) and devuelto_en is null`,
-      [id, solicitud.cierre?.pagos ?? []],
-    );
+  if (!pago) return;
   // It counts for the day and the hour of the sale, however late the seal came.
-  return consulta(
-    `insert into public.payments as antes (id, company_id, location_id, dte_id, environment,
+  await entorno().consulta(
+    `insert into public.payments (id, company_id, location_id, dte_id, environment,
        created_by, created_at, amount, payment_method, payment_status, channel, payer_email,
        payer_name, payment_date)
      select d.id, d.company_id, d.location_id, d.id, d.environment, d.created_by_user_id,
             least(now(), (d.emission_date + d.emission_time) at time zone 'America/El_Salvador'),
-            p.amount, p.payment_method, p.payment_status, p.channel, p.payer_email, p.payer_name,
-            p.payment_date
-       from public.dtes d, json_populate_record(null::public.payments, $2) p
-      where d.id = $1
-     on conflict (id) do update
-       set amount = excluded.amount, payment_method = excluded.payment_method, devuelto_en = null
-     where antes.dte_id = excluded.dte_id and (antes.amount, antes.payment_method, antes.devuelto_en)
-       is distinct from (excluded.amount, excluded.payment_method, null)`,
+            d.total - cobrado, p.payment_method, p.payment_status, p.channel, p.payer_email,
+            p.payer_name, p.payment_date
+       from public.dtes d, json_populate_record(null::public.payments, $2) p,
+            privado.ya_cobrado(d) cobrado
+      where d.id = $1 and d.total > cobrado
+     on conflict (id) do nothing`,
     [id, pago],
   );
 };

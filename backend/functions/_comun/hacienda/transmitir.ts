@@ -100,6 +100,15 @@ function objecion(fila: FilaDeEnvio, negocio: Negocio, pedido: unknown): string 
   return null;
 }
 
+/** Its money may have gone out with another document meanwhile. */
+async function reparoPorSuDinero(dteId: string): Promise<string | null> {
+  const [fila] = await entorno().consulta<{ reparo: string | null }>(
+    'select privado.reparo_por_su_dinero(d) as reparo from public.dtes d where id = $1',
+    [dteId],
+  );
+  return fila!.reparo;
+}
+
 /** A document that was handed over without its event: what kept it waiting is over. */
 async function contingenciaPara({ id, company_id }: FilaDeEnvio, { identificacion }: DocumentoDte) {
   const [enlazada] = await entorno().consulta<{ evento: string }>(
@@ -268,8 +277,12 @@ export async function transmitir({
   // Whoever sent it meanwhile may be done already.
   if (!fila) return (await enReposo(await leerFila(dteId, companyId))) ?? falla(EN_CAMINO);
   try {
-    const negocio = await negocioDe(companyId);
-    const reparo = objecion(fila, negocio, ambiente);
+    const [negocio, delDinero] = await Promise.all([
+      negocioDe(companyId),
+      // Once it is claimed: of two documents over one payment, each sees the other.
+      fila.status !== 'transitorio' && reparoPorSuDinero(dteId),
+    ]);
+    const reparo = objecion(fila, negocio, ambiente) || delDinero;
     if (reparo) return falla(reparo, 'documento');
     if (textoFirmado(fila.signature!) === fila.documento) return await enviar(fila, negocio);
     // Two phones at one row: one text must not be sealed while the row shows another.

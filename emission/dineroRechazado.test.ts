@@ -1,0 +1,276 @@
+import { afterAll, beforeAll, beforeEach, expect, test, vi } from 'vitest';
+import { insertar, LUGAR } from '@/backend/seed/crear';
+import type { Fila } from '@/backend/server/base';
+import { armarDiaDeCaja } from '@/lib/caja/armarDiaDeCaja';
+import type { DTERequest } from '@/lib/fiscal/documentos/solicitud';
+import { diaSV } from '@/lib/utils/fechas/diaSV';
+import { unArticulo, unaSolicitud } from './builders/pruebas/ejemplos';
+import { negocioConectado } from './pruebas/negocioConectado';
+
+vi.mock('@/lib/device/red', () => ({ hayRed: async () => true, escucharRed: () => () => {} }));
+vi.mock('@/lib/device/abrirBase', () => ({ abrirBase: async () => null }));
+
+let mundo: Awaited<ReturnType<typeof negocioConectado>>;
+let emision: typeof import('./index');
+let supabase: typeof import('@/lib/api/supabase').supabase;
+let leerDiaDeCaja: typeof import('@/lib/api/leerDiaDeCaja').leerDiaDeCaja;
+
+beforeAll(async () => {
+  for (const nivel of ['log', 'warn', 'error'] as const)
+    vi.spyOn(console, nivel).mockImplementation(() => {});
+  mundo = await negocioConectado();
+  emision = await import('./index');
+  ({ supabase } = await import('@/lib/api/supabase'));
+  ({ leerDiaDeCaja } = await import('@/lib/api/leerDiaDeCaja'));
+});
+afterAll(() => mundo.respaldo.cerrar());
+beforeEach(async () => {
+  await mundo.sql('delete from simulador.hacienda');
+  await mundo.sql('delete from payments');
+  await mundo.sql('delete from dtes');
+  await mundo.sql(`update contingency_events set end_time = now(), status = 'processed'`);
+});
+
+const EMPRESA = () => mundo.negocio.empresa.id;
+
+const venta = (tipo: string, precio: number, cambios: Partial<DTERequest> = {}): DTERequest =>
+  unaSolicitud(tipo, {
+    ambiente: '00',
+    dteId: crypto.randomUUID(),
+    companyId: EMPRESA(),
+    certificateId: mundo.negocio.certificateId,
+    locationId: mundo.negocio.locationId,
+    items: [unArticulo({ quantity: 1, unitPrice: precio, discount: 0 })],
+    cierre: { cobrada: false, pagos: [] },
+    ...cambios,
+  });
+
+/** A sale whose money is in and whose document the authority refuses. Answers its id. */
+async function rechazada(solicitud = venta('03', 18.5)): Promise<string> {
+  await mundo.hacienda({ modo: 'rechaza', codigo_msg: '020', veces: 1 });
+  expect(await emision.createAndSubmitInvoice(solicitud)).toMatchObject({ success: false });
+  expect(await mundo.filaDe(solicitud.dteId)).toMatchObject({ status: 'rejected' });
+  return solicitud.dteId!;
+}
+const enLugarDe = (pagos: string[], precio = 18.5, cambios: Partial<DTERequest> = {}) =>
+  venta('01', precio, { cierre: { cobrada: false, pagos }, ...cambios });
+
+/** The day as Home, the dashboard, the nightly close and the shift's cut have it. */
+async function cifras() {
+  const hoy = diaSV(Date.now());
+  const { resumen } = armarDiaDeCaja(await leerDiaDeCaja(EMPRESA(), hoy));
+  const inicio = await supabase.rpc('ventas_del_dia', { p_company_id: EMPRESA(), p_fecha: hoy });
+  const corte = await supabase.rpc('ventas_de_mi_turno', {
+    p_company_id: EMPRESA(),
+    p_desde: `${hoy}T06:00:00Z`,
+    p_hasta: new Date(Date.now() + 1000).toISOString(),
+  });
+  const [cierre] = await mundo.sql<{ total: number; efectivo: number }>(
+    'select venta_gravada as total, efectivo from privado.sumar_dia($1, $2, true)',
+    EMPRESA(),
+    hoy,
+  );
+  return [
+    inicio.data?.total,
+    resumen.total,
+    resumen.efectivoEsperado,
+    cierre!.total,
+    cierre!.efectivo,
+    corte.data?.ventas_total,
+  ];
+}
+const elDiaSuma = (total: number) =>
+  vi.waitFor(async () => expect(await cifras()).toEqual(Array(6).fill(total)));
+
+test.each<[string, number, (nueva: DTERequest) => Promise<unknown>]>([
+  [
+    'is kept as a draft',
+    18.5,
+    async (nueva) => {
+      const { guardarBorrador } = await import('./guardarBorrador');
+      const { totalesDe } = await import('./builders/totalesDe');
+      await guardarBorrador(nueva, totalesDe(nueva));
+    },
+  ],
+  [
+    'is refused itself, then sealed',
+    18.5,
+    async (nueva) => {
+      await rechazada(nueva);
+      await elDiaSuma(18.5);
+      expect(await emision.createAndSubmitInvoice(nueva)).toMatchObject({ success: true });
+    },
+  ],
+  [
+    'is handed over in contingency, and sealed',
+    18.5,
+    async (nueva) => {
+      await mundo.hacienda({ modo: 'sin_respuesta' });
+      expect(await emision.createAndSubmitInvoice(nueva)).toMatchObject({
+        estadoTransitorio: expect.anything(),
+      });
+      await elDiaSuma(18.5);
+      await mundo.sql('delete from simulador.hacienda');
+      await emision.submitDraftInvoiceToMH(nueva.dteId!, EMPRESA());
+    },
+  ],
+  [
+    'comes to more',
+    20,
+    async (nueva) => {
+      nueva.items = [unArticulo({ quantity: 1, unitPrice: 20, discount: 0 })];
+      await rechazada(nueva);
+      await elDiaSuma(20);
+      expect(await emision.createAndSubmitInvoice(nueva)).toMatchObject({ success: true });
+    },
+  ],
+])('the money of a refused sale counts once when the new document %s', async (_, total, hacer) => {
+  const vieja = await rechazada();
+  await elDiaSuma(18.5);
+  const nueva = enLugarDe([vieja]);
+  await hacer(nueva);
+  await elDiaSuma(total);
+});
+
+const emitir = (solicitud: DTERequest) => emision.createAndSubmitInvoice(solicitud);
+const SALIO = { success: true };
+const ES_DE_OTRO = {
+  success: false,
+  error: expect.stringMatching(/^El dinero de esta venta está en otro/),
+};
+
+test('money that went on belongs to that document, also once it is invalidated', async () => {
+  const vieja = await rechazada();
+  const nueva = enLugarDe([vieja]);
+  expect(await emitir(nueva)).toMatchObject(SALIO);
+  for (const otra of [enLugarDe([vieja]), venta('03', 18.5, { dteId: vieja })])
+    expect(await emitir(otra)).toMatchObject(ES_DE_OTRO);
+  expect(await emision.submitDraftInvoiceToMH(vieja, EMPRESA())).toMatchObject(ES_DE_OTRO);
+  const { data } = await supabase.rpc('dinero_de_la_rechazada', { p_dte_id: vieja });
+  expect(data).toMatchObject({ monto: 18.5, en: { id: nueva.dteId, tipo: '01' } });
+  await mundo.sql(`update dtes set status = 'cancelled' where id = $1`, nueva.dteId);
+  expect(await emitir(venta('03', 18.5, { dteId: vieja }))).toMatchObject(ES_DE_OTRO);
+  // What was taken in a shift stays in its cut.
+  expect(await cifras()).toEqual([0, 0, 0, 0, 0, 18.5]);
+});
+
+test('of two documents that ask for the same money at once, one gets it', async () => {
+  for (let vez = 0; vez < 5; vez += 1) {
+    const vieja = await rechazada();
+    const salieron = await Promise.all(
+      [enLugarDe([vieja]), venta('03', 18.5, { dteId: vieja }), enLugarDe([vieja])].map(emitir),
+    );
+    expect(salieron.filter(({ success }) => success).length).toBeLessThan(2);
+  }
+  const salidas = await mundo.sql(`select from dtes where status = 'accepted'`);
+  const [pagado] = await mundo.sql('select sum(amount) from payments');
+  expect([salidas.length > 2, pagado]).toEqual([true, { sum: 5 * 18.5 }]);
+});
+
+const devolver = (pago: string, quien = supabase) =>
+  quien.rpc('marcar_devuelto', { p_pago_id: pago }).then(({ error }) => error?.message);
+
+test.each([
+  ['sealed', {}, 18.5],
+  ['handed over in contingency', {}, 18.5, { modo: 'sin_respuesta' }],
+  ['sold on credit', { paymentCondition: 2 }, 0],
+])(
+  'money that was handed back comes in again once its document is corrected and %s',
+  async (_, cambios, total, regla?: Fila) => {
+    const dteId = await rechazada();
+    expect(await devolver(dteId)).toBeUndefined();
+    await elDiaSuma(0);
+    if (regla) await mundo.hacienda(regla);
+    expect(await emitir(venta('03', 18.5, { dteId, ...cambios }))).toMatchObject(SALIO);
+    if (total) await elDiaSuma(total);
+    else expect((await cifras()).slice(1)).toEqual(Array(5).fill(0));
+  },
+);
+
+test('a simplified invoice takes the money of the Factura that was refused for the same sale', async () => {
+  await insertar(mundo.respaldo.base, 'correlative_authorizations', {
+    company_id: EMPRESA(),
+    tipo_documento: '02',
+    rango_desde: 1,
+    rango_hasta: 9,
+    siguiente: 1,
+  });
+  const { emitirFSV } = await import('./emitirFSV');
+  const dteId = await rechazada(venta('01', 18.5));
+  const simplificada = (precio: number) =>
+    emitirFSV({
+      companyId: EMPRESA(),
+      solicitud: dteId,
+      total: precio,
+      metodoPago: '01',
+    });
+  await expect(simplificada(1)).rejects.toMatchObject({ detalle: /^Ya cobraste \$18\.50/ });
+  await simplificada(18.5);
+  await simplificada(18.5);
+  await elDiaSuma(18.5);
+  expect(await emitir(venta('01', 18.5, { dteId }))).toMatchObject(ES_DE_OTRO);
+});
+
+test('a cashier takes no money out of the day', async () => {
+  const { cliente, id } = await mundo.respaldo.persona();
+  await insertar(mundo.respaldo.base, 'company_users', {
+    company_id: EMPRESA(),
+    user_id: id,
+    full_name: 'Luis',
+    assigned_locations: [mundo.negocio.locationId],
+  });
+  const vieja = await rechazada();
+  expect(await devolver(vieja, cliente)).toMatch(/^Sólo quien administra/);
+
+  const ajena = await insertar<{ id: string }>(mundo.respaldo.base, 'locations', {
+    ...LUGAR,
+    company_id: EMPRESA(),
+    tipo_establecimiento: '01',
+    cod_establecimiento: 'S002',
+  });
+  /** Signed by nobody, yet whole: as an ordinary token may hand it over without the app. */
+  const entregar = async (resumen: object, cambios: object = {}) => {
+    const generation_code = crypto.randomUUID().toUpperCase();
+    const { data: numero } = await cliente.rpc('next_dte_number', {
+      p_company_id: EMPRESA(),
+      p_establecimiento: 'M001P001',
+    });
+    const control_number = `DTE-01-M001P001-${numero}`;
+    const pagos = [{ codigo: '01', montoPago: 18.5 }];
+    const dte_json = {
+      identificacion: {
+        tipoDte: '01',
+        ambiente: '00',
+        codigoGeneracion: generation_code,
+        numeroControl: control_number,
+        fecEmi: diaSV(Date.now()),
+      },
+      resumen: { totalPagar: 18.5, condicionOperacion: 1, pagos, ...resumen },
+    };
+    const { error } = await cliente.from('dtes').insert({
+      company_id: EMPRESA(),
+      document_type: '01',
+      status: 'transitorio',
+      environment: '00',
+      signature: `a.${Buffer.from(JSON.stringify(dte_json)).toString('base64url')}.b`,
+      location_id: mundo.negocio.locationId,
+      solicitud: enLugarDe([vieja]),
+      generation_code,
+      control_number,
+      dte_json,
+      ...cambios,
+    });
+    return error?.message ?? null;
+  };
+  const yaCobrada = expect.stringMatching(/^Ya cobraste \$18\.50 de esta venta/);
+  const barata = { totalPagar: 0.01, pagos: [{ codigo: '01', montoPago: 0.01 }] };
+  expect([
+    await entregar(barata),
+    await entregar({ condicionOperacion: 2 }),
+    await entregar({ pagos: [{ codigo: '02', montoPago: 18.5 }] }),
+    await entregar({}, { location_id: ajena.id }),
+  ]).toEqual(Array(4).fill(yaCobrada));
+  await elDiaSuma(18.5);
+  expect(await entregar({})).toBeNull();
+  await elDiaSuma(18.5);
+});
