@@ -35,11 +35,16 @@ export async function sembrarCaja(tx: Consultable, ahora = Date.now()): Promise<
        date_trunc('month', $1::timestamp) - interval '1 month', $2::timestamp, '1 day') dia`,
     [hoy, ayer],
   );
-  // Not yesterday: the nightly close would make up for it.
+  // The night makes up for yesterday, and for days that it has not come to yet.
   await tx.consulta(
     `delete from public.cierres_caja where fecha = (select max(fecha) from public.cierres_caja
        where fecha < $2::date and fecha >= date_trunc('month', $1::timestamp))`,
     [hoy, ayer],
+  );
+  await tx.consulta(
+    `insert into privado.dias_revisados
+     select id, coalesce(mh_environment, ''), $1, '{}' from public.companies`,
+    [ayer],
   );
   const cierres = await tx.consulta<{ id: string }>(
     'select id from public.cierres_caja where company_id = $1 order by fecha desc, location_id',

@@ -1,7 +1,7 @@
 import { type Entorno, entornoActual } from '@/backend/functions/_comun/entorno';
 import { diaSV } from '@/lib/utils/fechas/diaSV';
 import type { Ajustes } from './ajustes';
-import type { Consultable } from './base';
+import type { Consultable, Fila } from './base';
 
 const UN_MINUTO_MS = 60_000;
 
@@ -24,19 +24,60 @@ export async function ordenarTablas(base: Consultable): Promise<void> {
   for (const { tabla } of tablas) await base.consulta(`vacuum analyze ${tabla}`);
 }
 
+/** How long a server may work for one business. The embedded database knows no limit. */
+const LIMITE = '30s';
+
+const anotarFallo = (nombre: string) => (error: unknown) =>
+  console.error(`Tarea «${nombre}»:`, error);
+
+/** What the day's work needs beside the backend. */
+interface Turno {
+  /** The businesses that were here when it began, by chance: nobody stands behind the same slow one every night. */
+  negocios: Fila[];
+  /**
+   * A statement for each of these rows, with its values and then the others; the first says whose work it is.
+   * Requests get their turn in between, and a failure stays its own.
+   */
+  cadaUno(filas: Fila[], hacer: string, ...valores: unknown[]): Promise<void>;
+}
+
+const cadaUnoDe =
+  ({ entorno }: Contexto, nombre: string): Turno['cadaUno'] =>
+  async (filas, hacer, ...valores) => {
+    for (const [id, ...mas] of filas.map(Object.values)) {
+      await entorno
+        .transaccion(async (tx) => {
+          await tx.consulta(`set local statement_timeout = '${LIMITE}'`);
+          await tx.consulta(hacer, [id, ...mas, ...valores]);
+        })
+        .catch(anotarFallo(`${nombre}» de «${id}`));
+    }
+  };
+
 /** Once a day, in this order; in a hosted project through the function `tareas-diarias`. */
-const DIARIAS: Record<string, (contexto: Contexto) => Promise<unknown>> = {
-  'borrar cuentas': async ({ base }) => {
-    const fallos = await base.consulta('select privado.borrar_cuentas() as cuenta');
-    if (fallos.length) throw new Error(fallos.map(({ cuenta }) => cuenta).join('; '));
-  },
-  'cerrar días': ({ base }) => base.consulta('select privado.cerrar_dias()'),
+const DIARIAS: Record<string, (contexto: Contexto, turno: Turno) => Promise<unknown>> = {
+  'borrar cuentas': async ({ base }, { cadaUno }) =>
+    cadaUno(
+      await base.consulta('select user_id from privado.eliminaciones where se_borra_el <= now()'),
+      'select privado.borrar_cuenta($1)',
+    ),
+  'revisar días': (_, { negocios, cadaUno }) =>
+    cadaUno(negocios, 'select privado.revisar_dias($1)'),
+  'cerrar días': async ({ base }, { cadaUno }) =>
+    cadaUno(
+      await base.consulta('select * from privado.dias_por_cerrar order by random()'),
+      'select privado.cerrar_dia($1, $2)',
+    ),
   'barrer archivos': ({ entorno }) => entorno.almacen.barrer(),
-  recordar: ({ base }) => base.consulta('select privado.recordar()'),
+  recordar: (_, { negocios, cadaUno }) => cadaUno(negocios, 'select privado.recordar($1)'),
   'olvidar llaves': ({ base }) => base.consulta('select privado.olvidar_llaves()'),
-  'facturar cobros': ({ base, ajustes }) =>
-    base.consulta('select privado.facturar_cobros($1)', [ajustes.porcentajeDeCobros]),
-  'soltar imágenes': ({ base }) => base.consulta('select privado.soltar_imagenes()'),
+  'facturar cobros': ({ ajustes }, { negocios, cadaUno }) =>
+    cadaUno(negocios, 'select privado.facturar_cobros($1, $2)', ajustes.porcentajeDeCobros),
+  'soltar imágenes': async ({ base }, { cadaUno }) =>
+    cadaUno(
+      await base.consulta('select privado.duenos_de_imagenes()'),
+      'select privado.soltar_imagenes($1)',
+    ),
   'borrar archivos': async ({ base, entorno }) => {
     for (;;) {
       const [tanda] = await base.consulta<{ cubo: string; rutas: string[] }>(
@@ -91,13 +132,15 @@ export const FRECUENTES: Record<string, Frecuente> = {
   },
 };
 
-const anotarFallo = (nombre: string) => (error: unknown) =>
-  console.error(`Tarea «${nombre}»:`, error);
-
 /** A failure is only logged, and keeps no other from its turn. */
 export async function hacerLasDiarias(contexto: Contexto): Promise<void> {
+  const negocios = await contexto.base.consulta(
+    'select id from public.companies order by random()',
+  );
   for (const [nombre, hacer] of Object.entries(DIARIAS))
-    await hacer(contexto).catch(anotarFallo(nombre));
+    await hacer(contexto, { negocios, cadaUno: cadaUnoDe(contexto, nombre) }).catch(
+      anotarFallo(nombre),
+    );
 }
 
 /** Runs the daily work now and whenever a new day begins in El Salvador, and the frequent by its clock. */
@@ -106,7 +149,8 @@ export function iniciarTareas(contexto: Contexto): { parar(): Promise<void> } {
   let diarias = Promise.resolve();
   const alDia = () => {
     const hoy = diaSV(Date.now());
-    if (hoy !== dia) diarias = diarias.then(() => hacerLasDiarias(contexto));
+    if (hoy !== dia)
+      diarias = diarias.then(() => hacerLasDiarias(contexto)).catch(anotarFallo('todas'));
     dia = hoy;
   };
   alDia();

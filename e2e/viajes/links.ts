@@ -200,7 +200,9 @@ export async function laTarifa(viaje: Viaje) {
          from (select date_trunc('month', now() - interval '6 hours') - interval '5 days' as antes) x
         where amount > 50`,
     );
-    await tx.consulta('select privado.facturar_cobros($1)', [respaldo.ajustes.porcentajeDeCobros]);
+    await tx.consulta('select privado.facturar_cobros(id, $1) from companies', [
+      respaldo.ajustes.porcentajeDeCobros,
+    ]);
   });
 
   errorEsperado(/ERR_FAILED/);

@@ -26,8 +26,8 @@ test('reminders: one about each thing, to the owner', async () => {
     siguiente: 76,
   });
   const recordar = async () => {
-    await sql('select privado.recordar()');
-    await sql('select privado.recordar()');
+    await sql('select privado.recordar(id) from companies');
+    await sql('select privado.recordar(id) from companies');
     return (await sql('delete from privado.buzon returning para, asunto, texto')).map(
       ({ para, texto }) => `${para}: ${String(texto).split('\n')[0]}`,
     );
@@ -63,6 +63,8 @@ test('the fee of each whole month is billed once', async () => {
       created_at: mes,
       updated_at: mes,
     });
+  const facturar = (porcentaje: number) =>
+    sql('select privado.facturar_cobros(id, $1) from companies', porcentaje);
   // The last evening of the month in El Salvador, and the first morning of this one.
   const [{ fin, este }] = (await sql<{ fin: string; este: string }>(
     `select este + interval '5 hours' as fin, este + interval '7 hours' as este from date_trunc('month', now() - interval '6 hours') este`,
@@ -78,8 +80,8 @@ test('the fee of each whole month is billed once', async () => {
     n.empresa,
     fin,
   );
-  await sql('select privado.facturar_cobros(1.5)');
-  await sql('select privado.facturar_cobros(9)');
+  await facturar(1.5);
+  await facturar(9);
   expect(
     await sql(`select volume, tx_count, fee_percent, fee_amount, status from merchant_fee_charges
                 order by period`),
@@ -90,7 +92,7 @@ test('the fee of each whole month is billed once', async () => {
 
   await sql('delete from merchant_fee_charges');
   await sql('update companies set cobros_enabled = false, cobros_terms_accepted_at = now()');
-  await sql('select privado.facturar_cobros(1.5)');
+  await facturar(1.5);
   expect(await sql('select volume from merchant_fee_charges')).toEqual([{ volume: 30.35 }]);
 });
 
@@ -117,11 +119,15 @@ test('accounts go when their day has come; numbers, payroll and the others stay'
     await insertar(n.base, 'storage.objects', { bucket_id: 'avatars', name, version: name });
   const irse = (persona: string, dias: number) =>
     insertar(n.base, 'privado.eliminaciones', { user_id: persona, se_borra_el: dentroDe(dias) });
+  const borrar = () =>
+    sql(
+      'select privado.borrar_cuenta(user_id) from privado.eliminaciones where se_borra_el <= now()',
+    );
   await irse(n.id(n.empleado), -1);
   await irse(n.id(n.duena), 1);
   await irse(n.id(n.vecino), 2);
 
-  expect(await sql('select privado.borrar_cuentas()')).toEqual([]);
+  await borrar();
   expect(
     await sql('select is_active, user_id from company_users where id = $1', n.equipo.empleado.id),
   ).toEqual([{ is_active: false, user_id: n.id(n.empleado) }]);
@@ -138,7 +144,7 @@ test('accounts go when their day has come; numbers, payroll and the others stay'
     `update privado.eliminaciones set se_borra_el = now() where user_id = $1`,
     n.id(n.duena),
   );
-  expect(await sql('select privado.borrar_cuentas()')).toEqual([]);
+  await borrar();
   expect(await sql('select id from companies')).toEqual([{ id: n.otra }]);
   expect(
     await sql(

@@ -140,7 +140,9 @@ export async function abrirEmbebida(opciones: OpcionesDeEmbebida): Promise<Motor
       if (estado.rota) await reabrir();
       return hacer();
     });
-    turno = hecho.catch(() => {});
+    // It works without ever waiting for the system: whoever asks again and again would keep every request
+    // that comes meanwhile from being read.
+    turno = hecho.catch(() => {}).then(() => new Promise((seguir) => setImmediate(seguir)));
     return hecho;
   }
 
