@@ -12,10 +12,12 @@ import Svg, {
   Stop,
   Text,
 } from 'react-native-svg';
+import { etiquetaDe } from '@/lib/fiscal/catalogos/formasDePago';
 import { montoLlano } from '@/lib/utils/dinero/formatCurrency';
 import { diaDeLaVenta, type VentaLista } from './VentaLista';
 
-const METODOS: Partial<Record<string, string>> = { '02': 'Tarjeta', '05': 'Transfer.' };
+/** What is too long for its line. */
+const CORTAS: Partial<Record<string, string>> = { '05': 'Transfer.' };
 const PERFORACIONES = Array.from({ length: 19 }, (_, i) => 36 + 28 * i);
 const [VERDE, TINTA] = ['#15803D', '#121212'];
 
@@ -41,7 +43,7 @@ export function Tiquete({ venta, negocio, ref }: Props) {
     {
       y: 470,
       etiqueta: 'Método',
-      valor: METODOS[venta.metodo] ?? 'Efectivo',
+      valor: CORTAS[venta.metodo] ?? etiquetaDe(venta.metodo),
       tamano: 22,
       color: TINTA,
     },
