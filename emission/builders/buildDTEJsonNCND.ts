@@ -8,7 +8,7 @@ import { direccionDelCliente, exigirDireccion } from './direccion';
 import { buildDocumentoRelacionado } from './documentoRelacionado';
 import { buildEmisorSection } from './emisor';
 import { identificacionDe } from './identificacion';
-import { aOchoDecimales } from './lineas';
+import { aOchoDecimales, tributosDelResumen } from './lineas';
 import { buildVentaTercero } from './receptor';
 import { lineaNeta, sumasNetas } from './sumas';
 import { conTributosAparte } from './tributosAparte';
@@ -29,7 +29,7 @@ export function buildResumenNC(
     totalGravada,
     subTotalVentas,
     totalDescu: sumas.descuentos,
-    tributos: sumas.tributos,
+    tributos: tributosDelResumen(totalGravada > 0, sumas.iva, sumas.especificos),
     montoTotalOperacion,
     ivaPerci: 0,
     totalIva: 0,

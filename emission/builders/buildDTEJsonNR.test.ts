@@ -23,10 +23,13 @@ test('a discount stays in its line', () => {
   });
 });
 
-test('goods without a price keep their tribute, the summary has none', () => {
+test('goods without a price keep their tribute, and the summary names it', () => {
   const { resumen, cuerpoDocumento } = remitir({ items: [unArticulo({ unitPrice: 0 })] });
   expect(cuerpoDocumento[0]?.tributos).toEqual(['20']);
-  expect(resumen).toMatchObject({ tributos: null, montoTotalOperacion: 0 });
+  expect(resumen).toMatchObject({
+    tributos: [{ codigo: '20', valor: 0 }],
+    montoTotalOperacion: 0,
+  });
 });
 
 test('to somebody without a known address, after another document', () => {

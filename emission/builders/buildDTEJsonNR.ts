@@ -7,6 +7,7 @@ import { direccionDelCliente } from './direccion';
 import { buildDocumentoRelacionado } from './documentoRelacionado';
 import { buildEmisorSection } from './emisor';
 import { identificacionDe } from './identificacion';
+import { nombraElIva, tributosDelResumen } from './lineas';
 import { identidadDelReceptor } from './receptor';
 import { lineaNeta, sumasNetas } from './sumas';
 import { conTributosAparte } from './tributosAparte';
@@ -72,7 +73,7 @@ export function buildDTEJsonNR(
       descuGravada: 0,
       porcentajeDescuento: 0,
       totalDescu: descuentos,
-      tributos: sumas.tributos,
+      tributos: tributosDelResumen(nombraElIva(lineas), sumas.iva, sumas.especificos),
       subTotal: subTotalVentas,
       montoTotalOperacion,
       totalLetras: numeroALetras(montoTotalOperacion),

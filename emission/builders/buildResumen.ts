@@ -5,7 +5,7 @@ import { numeroALetras } from '@/lib/utils/dinero/numeroALetras';
 import { round2 } from '@/lib/utils/dinero/round2';
 import { CREDITO_FISCAL, conIvaDentro, FACTURA, type LineaDeVenta } from './buildCuerpoDocumento';
 import { especificosDe, fueraDelPrecio, juntarEspecificos } from './especificos';
-import { tributoIva } from './lineas';
+import { nombraElIva, tributosDelResumen } from './lineas';
 import { pagoUnico, referenciaElectronicaDe, repartirPagos } from './pagos';
 import { ivaAparte } from './sumas';
 
@@ -39,7 +39,6 @@ export function buildResumen(
   const especificos = juntarEspecificos(
     items.flatMap((item, i) => especificosDe(item, conIvaDentro(item).venta, sinIva(cuerpo[i]))),
   );
-  const tributos = esCredito && iva > 0 ? [tributoIva(iva), ...especificos] : especificos;
 
   const montoTotalOperacion = round2(
     subTotalVentas + (esCredito ? iva : 0) + fueraDelPrecio(especificos),
@@ -62,7 +61,7 @@ export function buildResumen(
     descuGravada: 0,
     porcentajeDescuento: 0,
     totalDescu: total('montoDescu'),
-    tributos: tributos.length > 0 ? tributos : null,
+    tributos: tributosDelResumen(esCredito && nombraElIva(cuerpo), iva, especificos),
     subTotal: subTotalVentas,
     ivaRete,
     montoTotalOperacion,

@@ -30,3 +30,16 @@ export const tributoIva = (valor: number): TributoDelResumen => ({
   descripcion: 'Impuesto al Valor Agregado 13%',
   valor,
 });
+
+/** What a summary names: whatever its lines do, the VAT also when it comes to nothing. */
+export function tributosDelResumen(
+  conIva: boolean,
+  iva: number,
+  especificos: TributoDelResumen[],
+): TributoDelResumen[] | null {
+  const nombrados = conIva ? [tributoIva(iva), ...especificos] : especificos;
+  return nombrados.length > 0 ? nombrados : null;
+}
+
+export const nombraElIva = (lineas: readonly { tributos?: string[] | null }[]): boolean =>
+  lineas.some(({ tributos }) => tributos?.includes('20'));

@@ -8,7 +8,7 @@ import { esCombustible } from '@/lib/fiscal/precios/montosDelMotor';
 import { round2 } from '@/lib/utils/dinero/round2';
 import { CREDITO_FISCAL, combustible } from './buildCuerpoDocumento';
 import { especificosDe, fueraDelPrecio, juntarEspecificos } from './especificos';
-import { ivaSobre, lineaConDescuento, sumar, tributoIva } from './lineas';
+import { ivaSobre, lineaConDescuento, sumar } from './lineas';
 
 /**
  * What each kind of document adds up to, apart from the two kinds of invoice. Drafts are totalled with
@@ -70,7 +70,6 @@ export function sumasNetas(items: readonly DTERequestItem[], retieneIva = false)
   const montoTotalOperacion = round2(subTotalVentas + iva + fueraDelPrecio(especificos));
   // From the same base as a Crédito fiscal, so that a note gives back what was withheld.
   const ivaRete = retieneIva && totalGravada > 0 ? round2(subTotalVentas * 0.01) : 0;
-  const tributos = [...(totalGravada > 0 ? [tributoIva(iva)] : []), ...especificos];
   return {
     totalExenta,
     totalGravada,
@@ -78,7 +77,6 @@ export function sumasNetas(items: readonly DTERequestItem[], retieneIva = false)
     descuentos: total('montoDescu'),
     iva,
     especificos,
-    tributos: tributos.length > 0 ? tributos : null,
     montoTotalOperacion,
     ivaRete,
     totalPagar: round2(montoTotalOperacion - ivaRete),

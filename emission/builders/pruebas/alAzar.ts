@@ -39,7 +39,7 @@ export function unDespacho(dollars: number, gallons: number): DTERequestItem {
 const varios = <T>(cuantos: number, uno: (i: number) => T): T[] =>
   Array.from({ length: cuantos }, (_, i) => uno(i));
 
-function articulos(tipo: string, n: Azar): DTERequestItem[] {
+function articulos(tipo: string, n: Azar, regalo: boolean): DTERequestItem[] {
   const esVenta = tipo === '01' || tipo === '03';
   const despachos = varios(esVenta && !n(3) ? 1 + n(2) : 0, () => {
     const galones = (500 + n(n(4) ? 40_000 : 4_000_000)) / 1000;
@@ -48,12 +48,12 @@ function articulos(tipo: string, n: Azar): DTERequestItem[] {
   const otros = varios(despachos.length > 0 ? n(2) : 1 + n(12), () =>
     unArticulo({
       quantity: 1 + n(3000) / (n(2) ? 1000 : 1),
-      unitPrice: 1 + n(n(2) ? 999 : 99999) / 100,
+      unitPrice: regalo ? n(2) / 100 : 1 + n(n(2) ? 999 : 99999) / 100,
       discount: n(3) ? 0 : n(9000) / 100,
       taxable: n(5) > 0,
       tributos_especificos: n(6) ? null : [{ codigo: ['59', '71', 'C5', 'A6'][n(4)]! }],
       tipo_donacion: 1 + n(3),
-      depreciacion: n(100) / 100,
+      depreciacion: regalo ? 0 : n(100) / 100,
     }),
   );
   return [...otros, ...despachos];
@@ -65,12 +65,15 @@ export function solicitudAlAzar(tipo: string, n: Azar): DTERequest {
     [campo in 'retentionItems' | 'lcItems']?: NonNullable<DTERequest[campo]>;
   };
   const monto = () => 1 + n(99999) / 100;
+  // All free, or so cheap that the VAT comes to nothing.
+  const regalo = !n(8);
   return unaSolicitud(tipo, {
     ambiente: '00',
-    items: articulos(tipo, n),
+    items: articulos(tipo, n, regalo),
     paymentCondition: 1 + n(2),
     clientIsGC: !n(2),
-    propinaCentavos: n(2) * n(500),
+    // Nobody tips for nothing: the authority wants a sale beside it.
+    propinaCentavos: regalo ? 0 : n(2) * n(500),
     enableRetencionRenta: !n(2),
     rentaRate: [0.1, 0.2, 0.05][n(3)],
     flete: n(9000) / 100,
