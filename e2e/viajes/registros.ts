@@ -126,19 +126,29 @@ export async function unaLiquidacion(viaje: Viaje) {
   const { respaldo } = viaje;
   const { paso, boton, campo, quieta, emitir } = await componer(viaje, '08', async () => {
     await respaldo.base.consulta(
-      `insert into public.dtes (company_id, document_type, status, environment, control_number,
-         generation_code, venta_tercero_nit, total, seal, emission_date, dte_json)
-       select $1, tipo, 'accepted', ambiente, 'DTE-01-M001P001-00000000000090' || i, codigo, $2, 113,
-         'SELLO', '2026-12-01', json_build_object('resumen', '{"totalGravada":113,"totalIva":13}'::json,
-           'cuerpoDocumento', json_build_array(json_build_object('numeroDocumento', $4::text)))
-       from (values (1, '01', '00', $3), (2, '01', '01', 'B6AE0683-C40F-48B8-964E-A5ED7D6406E9'),
-           (3, '01', '00', $4), (4, '08', '00', 'B6AE0683-C40F-48B8-964E-A5ED7D6406E8'))
-         as d (i, tipo, ambiente, codigo)`,
-      // Of the first three one is to be settled: another is of production, and the last has been.
+      `with nuevos as (
+         insert into public.dtes (company_id, document_type, status, environment, control_number,
+           generation_code, venta_tercero_nit, total, seal, emission_date, dte_json)
+         select $1, tipo, estado, ambiente, 'DTE-01-M001P001-00000000000090' || i, codigo, $2, 113,
+           'SELLO', '2026-12-01', json_build_object('resumen', '{"totalGravada":113,"totalIva":13}'::json,
+             'cuerpoDocumento', json_build_array(json_build_object('numeroDocumento', nombra)))
+         from (values (1, '01', 'accepted', '00', $3, null),
+             (2, '01', 'accepted', '01', 'B6AE0683-C40F-48B8-964E-A5ED7D6406E9', null),
+             (3, '01', 'accepted', '00', $4, null),
+             (4, '08', 'accepted', '00', 'B6AE0683-C40F-48B8-964E-A5ED7D6406E8', $4),
+             (5, '08', 'rejected', '00', 'B6AE0683-C40F-48B8-964E-A5ED7D6406E7', $3))
+           as d (i, tipo, estado, ambiente, codigo, nombra)
+         returning id, company_id, generation_code)
+       insert into public.dte_events (company_id, dte_id, event_type, status, event_code, event_json)
+       select company_id, id, '18', 'accepted', 'RETORNO', '{"resumen":{"montoTotalOperacion":35.6}}'
+         from nuevos where generation_code = $3`,
+      // Of the three sales one is to be settled, though a refused liquidation names it: another is of
+      // production, and the last has been.
       [DEMO.panaderia, LA_CEIBA, CODIGO, CODIGO.replace('4', '7')],
     );
   });
   await paso.getByText('Documentos disponibles (1)').waitFor();
+  await paso.getByText('Devuelto o acreditado: $35.60').waitFor();
   const disponible = paso.getByRole('checkbox', { name: /Factura/ });
   await disponible.click();
   await paso.getByText('Documentos liquidados (1)').waitFor();

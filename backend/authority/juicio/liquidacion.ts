@@ -12,9 +12,12 @@ import {
   tipoDe,
 } from './Revision';
 
-/** What a sale came to before its specific tributes; a Factura holds the VAT in its prices. */
+/**
+ * What a sale came to before its specific tributes: a Factura holds the VAT in its prices, and an export
+ * charges freight and insurance.
+ */
 const vendidoEn = ({ resumen }: Json): number =>
-  sumaDe([resumen], 'totalNoSuj', 'totalExenta', 'totalGravada') +
+  sumaDe([resumen], 'totalNoSuj', 'totalExenta', 'totalGravada', 'seguro', 'flete') +
   valorDeTributos(resumen.tributos, ['20']);
 
 /** XVII: sales on the receptor's account, each once and with all that it was charged. */

@@ -181,7 +181,7 @@ test('a sale made for a principal is corrected and settled for that principal, o
     armar('08', {
       lcItems: [
         {
-          tipoDte: '03',
+          tipoDte: documento.identificacion.tipoDte,
           tipoGeneracion: 2,
           numeroDocumento: codigoDe(documento),
           fechaEmision: documento.identificacion.fecEmi,
@@ -195,6 +195,22 @@ test('a sale made for a principal is corrected and settled for that principal, o
     });
   const sinTurismo = { tributos: ['20'], especificos: [] };
   const propia = await sellado(armar('03', { items: [noche] }));
+  const exportada = await sellado(
+    armar('11', {
+      items: [unArticulo({ unitPrice: 250 })],
+      flete: 25,
+      seguro: 10,
+      ventaTercero: MANDANTE,
+    }),
+  );
+  const deExportacion = (exportaciones: number) =>
+    liquidar(exportada, {
+      ventaGravada: 0,
+      ivaItem: 0,
+      exportaciones,
+      tributos: ['C3'],
+      especificos: [],
+    });
   const casos: [Json, string | null][] = [
     [armar('05', suya(MANDANTE)), null],
     [armar('05', suya(null)), 'ventaTercero.nit'],
@@ -210,6 +226,8 @@ test('a sale made for a principal is corrected and settled for that principal, o
     [liquidar(venta, sinTurismo), 'resumen.tributos.59'],
     [liquidar(venta, { ventaGravada: 90, ivaItem: 11.7 }), 'cuerpoDocumento.1.ventaGravada'],
     [liquidar(propia), 'cuerpoDocumento.1.numeroDocumento'],
+    [deExportacion(285), null],
+    [deExportacion(250), 'cuerpoDocumento.1.ventaGravada'],
   ];
   for (const [documento, campo] of casos) expect(await objetado(documento)).toBe(campo);
   await sellado(liquidar(venta));

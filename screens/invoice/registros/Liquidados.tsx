@@ -25,7 +25,7 @@ import {
   liquidadoEscrito,
   totalLiquidado,
 } from './liquidado';
-import { ALTO_DE_DISPONIBLE, Disponible, SinDocumentos } from './PorLiquidar';
+import { ALTO_DE_DISPONIBLE, altoDeLoDevuelto, Disponible, SinDocumentos } from './PorLiquidar';
 import type { PropsDelRegistro } from './PropsDelRegistro';
 import { usePorLiquidar } from './usePorLiquidar';
 
@@ -129,6 +129,7 @@ export function Liquidados({ borrador }: PropsDelRegistro) {
         claveDe,
         dibujar,
         alto: ALTO_DE_DISPONIBLE,
+        altoDeMas: altoDeLoDevuelto,
         sinRayas: true,
         vacia: <SinDocumentos carga={porLiquidar} mandante={client_name} />,
         pie: elegidos,

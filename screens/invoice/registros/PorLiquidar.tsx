@@ -46,13 +46,17 @@ const ENTRE_CARTAS = 10;
 /** A card with its three lines, and the gap below it. */
 export const ALTO_DE_DISPONIBLE = 96 + ENTRE_CARTAS;
 
+const ALTO_DE_LO_DEVUELTO = 20;
+export const altoDeLoDevuelto = ({ devuelto }: DocumentoLiquidable): number =>
+  devuelto > 0 ? ALTO_DE_LO_DEVUELTO : 0;
+
 /** A sale that a touch takes into the liquidation, or out of it. */
 export const Disponible = memo(function Disponible({
   documento,
   elegido,
   alTocar,
 }: PropsDeDisponible) {
-  const { document_type, generation_code, emission_date, total } = documento;
+  const { document_type, generation_code, emission_date, total, devuelto } = documento;
   return (
     <Pressable
       accessibilityRole="checkbox"
@@ -73,6 +77,11 @@ export const Disponible = memo(function Disponible({
         <Text numberOfLines={1} style={letra.filaDetalle}>
           {[escribirFecha(emission_date), formatCurrency(total)].filter(Boolean).join(' · ')}
         </Text>
+        {devuelto > 0 && (
+          <Text numberOfLines={1} style={[letra.filaDetalle, e.devuelto]}>
+            {`Devuelto o acreditado: ${formatCurrency(devuelto)}`}
+          </Text>
+        )}
       </View>
       {elegido && <Icono nombre="check" tamano={20} color={app.menta} grosor="grueso" />}
     </Pressable>
@@ -94,5 +103,6 @@ const e = StyleSheet.create({
   },
   elegida: { borderColor: app.verde },
   hundida: { opacity: 0.7 },
+  devuelto: { color: app.ambar },
   textos: { flex: 1, minWidth: 0, gap: 2 },
 });

@@ -18,6 +18,8 @@ export interface DocumentoLiquidable {
   generation_code: string;
   emission_date: string | null;
   total: number;
+  /** What returns and credit notes took of it since. */
+  devuelto: number;
   /** Its date of issue, as the document itself states it. */
   fecEmi: string | null;
   resumen: {
@@ -65,7 +67,8 @@ function montosDelResumen(tipo: string, resumen: DocumentoLiquidable['resumen'])
   const exentos = { ventaNoSuj: round2(totalNoSuj || 0), ventaExenta: round2(totalExenta || 0) };
   const gravada = round2(totalGravada || 0);
   if (tipo === EXPORTACION) {
-    const exportaciones = gravada || round2(montoTotalOperacion || 0);
+    // With its freight and insurance: it counts with all that it came to.
+    const exportaciones = round2(montoTotalOperacion || 0) || gravada;
     return { ...exentos, ventaGravada: 0, exportaciones, ivaItem: 0 };
   }
   const delTributo = tributos?.find(({ codigo }) => codigo === '20')?.valor;

@@ -52,6 +52,7 @@ describe('a settled document', () => {
     generation_code: CODIGO,
     emission_date: '2026-03-05',
     total: 0,
+    devuelto: 0,
     fecEmi: null,
     resumen,
   });
@@ -62,7 +63,7 @@ describe('a settled document', () => {
     ['01', { totalGravada: 113, totalIva: 13 }, [100, 0, 13], ['20'], 113],
     ['03', { totalGravada: 100, tributos: IVA, totalExenta: 5 }, [100, 0, 13], ['20'], 118],
     ['11', { totalGravada: 250 }, [0, 250, 0], ['C3'], 250],
-    ['11', { montoTotalOperacion: 260 }, [0, 260, 0], ['C3'], 260],
+    ['11', { totalGravada: 250, montoTotalOperacion: 260 }, [0, 260, 0], ['C3'], 260],
     ['03', { totalGravada: 100, tributos: TURISMO }, [100, 0, 13], ['20', '59'], 118],
     ['03', null, [0, 0, 0], [], 0],
   ])('of type "%s" with %j', (tipo, resumen, montos, tributos, total) => {
