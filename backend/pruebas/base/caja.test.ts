@@ -344,7 +344,15 @@ test('each place has its own day, and the night closes those that nobody closed,
     environment: '00',
   };
   expect(cierres.map(({ c }) => c)).toMatchObject([
-    { ...solo, location_id: null, tipo_documento: null, doc_del: null, cantidad: 1, digital: 1 },
+    {
+      ...solo,
+      location_id: null,
+      tipo_documento: null,
+      doc_del: null,
+      cantidad: 1,
+      transferencia: 1,
+      digital: 1,
+    },
     {
       ...solo,
       location_id: sucursal,

@@ -438,7 +438,7 @@ describe('simplified invoices', () => {
     await emitir({ solicitud: conRecibo });
     await expect(numerar(conRecibo)).rejects.toThrow('Esta venta ya se pagó');
     expect(await numerar(conFactura)).toBe(numero(1));
-    await ventaDe([], { id: conFactura });
+    await ventaDe([], { id: conFactura, status: 'transitorio' });
     await expect(emitir({ solicitud: conFactura })).rejects.toThrow('ya_facturada');
     expect(await emitir()).toMatchObject({ correlativo: 2 });
   });
