@@ -51,8 +51,10 @@ export function formularioDe(cliente: Cliente | undefined, nombre = ''): Formula
   };
   if (!cliente) return vacio;
   return conNit(
+    // Each field by its name: one that is forgotten here would be emptied by the next save.
     {
-      ...vacio,
+      nit: '',
+      detectado: false,
       nombre: cliente.name,
       comercial: cliente.commercial_name ?? '',
       nrc: cliente.nrc ?? '',

@@ -68,7 +68,11 @@ export const telefonoPara = (tipo: TipoDte, texto: string): string =>
         .replace(/^503(?=\d{8})/, '')
         .slice(0, 8);
 
-export function datosDeCliente(tipo: TipoDte, cliente: Cliente): Partial<Receptor> {
+/** The whole receptor again; its kind of document stays where the type admits no NIT. */
+export function datosDeCliente(
+  tipo: TipoDte,
+  cliente: Cliente,
+): Omit<Receptor, 'client_tipo_documento'> & Partial<Receptor> {
   const { departamento, municipio, distrito } = lugarEnNombres(cliente);
   const admitidos: readonly string[] = tiposDte[tipo].identidades;
   return {
