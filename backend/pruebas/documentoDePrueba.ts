@@ -19,6 +19,8 @@ export interface PorFirmar {
   solicitud?: Partial<DTERequest>;
   /** Handed over without its seal, for this cause (CAT-005). */
   contingencia?: number;
+  /** The moment that it says. */
+  fecha?: Date;
   /** Columns of the row. */
   fila?: Record<string, unknown>;
 }
@@ -27,7 +29,7 @@ export interface PorFirmar {
 export async function documentoFirmado(
   { duena, empresa, certificateId }: NegocioQueEmite,
   tipo = '01',
-  { solicitud = {}, contingencia, fila = {} }: PorFirmar = {},
+  { solicitud = {}, contingencia, fecha, fila = {} }: PorFirmar = {},
 ): Promise<DocumentoDePrueba> {
   const { cliente } = duena;
   const { data: correlativo } = await cliente.rpc('next_dte_number', {
@@ -37,7 +39,7 @@ export async function documentoFirmado(
   const codigo = randomUUID().toUpperCase();
   const numero = generateNumeroControl(tipo, 'M001P001', correlativo);
   const pedida = unaSolicitud(tipo, { ambiente: '00', ...solicitud });
-  const armado = await buildDteJsonForType(tipo, pedida, empresa as never, codigo, numero);
+  const armado = await buildDteJsonForType(tipo, pedida, empresa as never, codigo, numero, fecha);
   const documento = contingencia
     ? {
         ...armado,

@@ -1,4 +1,5 @@
 import { cuerpoDe } from '../_comun/cuerpoDe';
+import { fecharDeNuevo } from '../_comun/emision/fecharDeNuevo';
 import { empresaDe, SIN_ACCESO } from '../_comun/empresaDe';
 import { transmitir } from '../_comun/hacienda/transmitir';
 import { quienLlama } from '../_comun/persona';
@@ -14,5 +15,7 @@ export default async function submitToMh(request: Request): Promise<Response> {
   if (!empresa) return rehusar(SIN_ACCESO, { causa: 'documento' });
   const id = uuidDe(dteId);
   if (!id) return rehusar('No encontramos ese documento.', { causa: 'documento' });
+  const sinFirma = await fecharDeNuevo(id, empresa.id);
+  if (sinFirma) return rehusar(sinFirma, { causa: 'documento' });
   return json(await transmitir({ dteId: id, companyId: empresa.id, ambiente }));
 }

@@ -23,7 +23,7 @@ interface Negocio {
   conectado: boolean;
   conTarifa: boolean;
   enEliminacion: boolean;
-  /** The place that was named, when it is the business's; else the caller's, else the main one. */
+  /** The place that was named, when it is the business's and the caller sells there; else the caller's, else the main one. */
   lugar: string | null;
 }
 
@@ -36,16 +36,16 @@ export async function crear(
   const id = randomUUID();
   const pedido = leerPedido(cuerpo, id, companyId);
   if (typeof pedido === 'string') return rehusar(pedido);
-  const { amount, mode, descripcion, rail, receptor, canal, lugar, solicitud, ventaId } = pedido;
+  const { amount, mode, descripcion, rail, receptor, canal, lugar, ventaId } = pedido;
 
   const [[negocio], [cuenta], anteriores] = await Promise.all([
     consulta<Negocio>(
       `select payments_enabled as conectado, cobros_enabled as "conTarifa",
               privado.en_eliminacion(c.id) as "enEliminacion",
               (select id from public.locations where company_id = c.id
-                  and (id = $2 or $2::uuid is null and (id = privado.lugar_de(c.id, $3) or is_main))
+                  and (id = nombrado or nombrado is null and (id = privado.lugar_de(c.id, $3) or is_main))
                 order by is_main limit 1) as lugar
-         from public.companies c where id = $1`,
+         from public.companies c, privado.lugar_de_la_venta($1, $3, $2) nombrado where c.id = $1`,
       [companyId, lugar, creadoPor],
     ),
     cuentasDe(companyId),
@@ -64,6 +64,7 @@ export async function crear(
     rehusar('Esta venta ya se pagó.', { code: 'paid', intentId });
   const pagado = anteriores.find(pagoTodo);
   if (pagado) return yaPagada(pagado.id);
+  const solicitud = pedido.solicitud && { ...pedido.solicitud, locationId: negocio.lugar };
   const reparo = solicitud && (await reparoDeLaVenta(companyId, solicitud, amount, !mode));
   if (reparo) return rehusar(reparo);
 

@@ -260,13 +260,24 @@ const CASOS: Caso[] = [
     { cantidad: 2, venta_gravada: 13, efectivo: 13 },
   ],
   [
-    'a sale of the last minute, paid off and documented the next day',
+    'a sale begun the day before, paid off in the last minute and documented the next day',
     async ({ documento, pago, hora }) => {
       const dte_id = await documento(12, [con('01', 12)], { dias: 1 });
-      await pago(7, '01', { dte_id, created_at: hora('23:59:59') });
-      await pago(5, '01', { dte_id, created_at: hora('00:00', 1) });
+      await pago(7, '01', { dte_id, created_at: hora('23:59:59', -1) });
+      await pago(5, '01', { dte_id, created_at: hora('23:59:59') });
     },
     enEfectivo(12),
+  ],
+  [
+    'sales that name a cent of the day before: one beside its money, one instead of it',
+    async ({ documento, pago, hora }) => {
+      for (const resto of [49.99, 0]) {
+        const pagos = [await pago(0.01, '01', { created_at: hora('12:00', -1) })];
+        if (resto) pagos.push(await pago(resto, '01'));
+        await documento(50, [con('01', 50)], { solicitud: { cierre: { cobrada: true, pagos } } });
+      }
+    },
+    { cantidad: 2, venta_gravada: 100, efectivo: 100 },
   ],
   [
     'a draft of last week that is issued today',

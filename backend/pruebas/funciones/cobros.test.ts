@@ -1,6 +1,6 @@
 import { randomUUID } from 'node:crypto';
 import { afterAll, beforeAll, beforeEach, describe, expect, test } from 'vitest';
-import { insertar } from '@/backend/seed/crear';
+import { insertar, LUGAR } from '@/backend/seed/crear';
 import type { Fila } from '@/backend/server/base';
 import type { PedidoDeCobro } from '@/lib/cobros/pedidoDeCobro';
 import type { DTERequest } from '@/lib/fiscal/documentos/solicitud';
@@ -121,6 +121,21 @@ describe('connecting', () => {
 });
 
 describe('making a charge', () => {
+  test('books it where the cashier works, whatever place it names', async () => {
+    const sucursal = { name: 'Sucursal', tipo_establecimiento: '01', cod_establecimiento: 'S001' };
+    const otro = await poner('locations', { ...LUGAR, ...sucursal });
+    const venta = unaVenta(10, { locationId: otro.id });
+    const lugares = async () => {
+      const { location_id, solicitud } = await leer(await cobro(venta));
+      return [location_id, (solicitud as DTERequest).locationId];
+    };
+    expect(await lugares()).toEqual([otro.id, otro.id]);
+    await sql('update company_users set assigned_locations = $2 where company_id = $1', empresa, [
+      negocio.locationId,
+    ]);
+    expect(await lugares()).toEqual([negocio.locationId, negocio.locationId]);
+  });
+
   test.each<[string, DTERequest, Partial<PedidoDeCobro>, string]>([
     ['another amount than the sale’s', unaVenta(10), { amount: 9.99 }, 'la venta suma $10.00'],
     ['a fraction of a cent', unaVenta(10), { amount: 10.001 }, 'centavos enteros'],
@@ -377,7 +392,8 @@ describe('issuing without a phone', () => {
     ],
     [
       'the sale was paid otherwise',
-      ({ dteId }) => poner('dtes', { id: dteId, document_type: '01', status: 'accepted' }),
+      ({ dteId }) =>
+        poner('dtes', { id: dteId, document_type: '01', status: 'accepted', total: 10 }),
       ['accepted'],
       'dos veces',
     ],
@@ -392,6 +408,42 @@ describe('issuing without a phone', () => {
       await suyas('id, dte_id, privado.por_devolver(payments) as devolver', 'payments'),
     ).toEqual([{ id, dte_id: null, devolver: estados[0] === 'accepted' }]);
     expect(await correosA(negocio.duena.email)).toEqual([expect.stringContaining(asunto)]);
+  });
+
+  test('a smaller invoice under its sale takes no card money out of the day, whole or in parts', async () => {
+    const [entera, enPartes, simple] = [unaVenta(33), unaVenta(33), unaVenta(9)];
+    const pagar = async (venta: DTERequest, cambios?: Partial<PedidoDeCobro>) =>
+      pagarCobro(respaldo, await cobro(venta, cambios));
+    const colar = ({ dteId: id }: DTERequest, total: number) =>
+      poner('dtes', { id, document_type: '01', status: 'accepted', total });
+    await pagar(entera);
+    const parte = { mode: 'porcion_dividida', amount: 11, venta_id: enPartes.dteId } as const;
+    for (const _ of [1, 2, 3]) await pagar(enPartes, parte);
+    const rango = { tipo_documento: '02', rango_desde: 1, rango_hasta: 9, siguiente: 1 };
+    await poner('correlative_authorizations', rango);
+    const cobroSimple = await cobro(simple, { mode: undefined });
+    await colar(simple, 0.01);
+    await pagarCobro(respaldo, cobroSimple);
+    await colar(entera, 0.01);
+    await colar(enPartes, 11);
+    const sueltos = 'dte_id is null and fsv_documento_id is null as suelto';
+    const dinero = () =>
+      suyas(`amount, ${sueltos}, privado.por_devolver(payments) as devolver`, 'payments');
+    const suelta = { amount: 11, suelto: true, devolver: false };
+    const recibo = { amount: 9, suelto: false, devolver: false };
+    expect(await dinero()).toEqual([{ ...suelta, amount: 33 }, suelta, suelta, suelta, recibo]);
+
+    await pasarSinTelefono(respaldo, { minutos: 20 });
+    const conFactura = { amount: 33, suelto: false, devolver: false };
+    expect(await dinero()).toEqual([conFactura, suelta, suelta, suelta, recibo]);
+    expect(await suyas('total', 'dtes')).toContainEqual({ total: 33 });
+    await expect
+      .poll(() => correosA(negocio.duena.email))
+      .toEqual(Array(3).fill('Un pago sigue sin factura'));
+    // The parts can be documented together, under an id that is free.
+    const libres = `select count(distinct venta_id)::int as ventas from payments p where company_id = $1
+      and amount = 11 and not exists (select from dtes where id = p.venta_id)`;
+    expect(await sql(libres, empresa)).toEqual([{ ventas: 1 }]);
   });
 
   test('a part of a split is noted and never issued; the owner hears of one that stays without a document', async () => {

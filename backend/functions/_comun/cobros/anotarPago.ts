@@ -10,8 +10,8 @@ import type { AvisoDeWompi } from '../wompi/servicio';
 import { avisarAlDueno, avisarDelPago, PAGADA_DOS_VECES } from './avisos';
 import type { Cobro } from './Cobro';
 
-/** Whether the sale of a simplified charge got its document by another road meanwhile. */
-async function yaTieneDocumento(tx: Consultable, { company_id, venta_id }: Cobro) {
+/** Whether the sale of a simplified charge got its document, for that much at least, by another road meanwhile. */
+async function yaTieneDocumento(tx: Consultable, { company_id, venta_id, amount }: Cobro) {
   // The lock under which receipts are numbered: one of this instant is either seen here or refused.
   await tx.consulta(
     `select from public.correlative_authorizations
@@ -19,12 +19,13 @@ async function yaTieneDocumento(tx: Consultable, { company_id, venta_id }: Cobro
     [company_id],
   );
   const documentos = await tx.consulta(
-    `select from public.dtes where company_id = $1 and id = $2
-     union all select from public.fsv_documentos where company_id = $1 and solicitud_id = $2
+    `select from public.dtes where company_id = $1 and id = $2 and total >= $3
+     union all select from public.fsv_documentos
+      where company_id = $1 and solicitud_id = $2 and total >= $3
      union all select from public.payment_intents
-      where company_id = $1 and venta_id = $2 and status = 'paid'
+      where company_id = $1 and venta_id = $2 and status = 'paid' and amount >= $3
         and mode is distinct from 'porcion_dividida'`,
-    [company_id, venta_id],
+    [company_id, venta_id, amount],
   );
   return documentos.length > 0;
 }

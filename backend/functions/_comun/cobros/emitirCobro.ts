@@ -11,29 +11,41 @@ import { entorno } from '../entorno';
 import { cerrarVenta } from '../hacienda/cerrarVenta';
 import { leerFila } from '../hacienda/filaDeEnvio';
 import { EN_ELIMINACION, negocioDe } from '../hacienda/negocioDe';
+import { apartarVenta } from './apartarVenta';
 import { avisarAlDueno, PAGADA_DOS_VECES } from './avisos';
 import { type CobroConVenta, leerCobro } from './Cobro';
 
-type Previa = Pick<Fila<'dtes'>, 'company_id' | 'status' | 'control_number' | 'solicitud'>;
+interface Previa extends Pick<Fila<'dtes'>, 'status' | 'control_number' | 'solicitud'> {
+  /** Comes to this money at least. */
+  alcanza: boolean;
+  /** Is out, names this money, and is not its document all the same. */
+  quedaCorta: boolean;
+}
+
+/** `otroPago`: the sale was paid twice. `otraVenta`: its id went to a document that can't be this money's. */
+type Salida = Entrega | 'otroPago' | 'otraVenta';
 
 /** Goes on with the sale's row from wherever a phone, or an earlier pass, left it. */
-async function sacarDocumento(cobro: CobroConVenta): Promise<Entrega | 'otroPago'> {
+async function sacarDocumento(cobro: CobroConVenta): Promise<Salida> {
   const { id, company_id, venta_id, created_by } = cobro;
   const [previa] = await entorno().consulta<Previa>(
-    'select company_id, status, control_number, solicitud from public.dtes where id = $1',
-    [venta_id],
+    `select status, control_number, solicitud, company_id = $2 and total >= $3 as alcanza,
+            status in ('accepted', 'transitorio') and not coalesce(privado.cubre(d, $4), false) as "quedaCorta"
+       from public.dtes d where id = $1`,
+    [venta_id, company_id, cobro.amount, id],
   );
   if (previa) {
-    if (previa.company_id !== company_id || !previa.solicitud?.cierre?.pagos?.includes(id))
-      return 'otroPago';
+    if (!previa.solicitud?.cierre?.pagos?.includes(id))
+      return previa.alcanza ? 'otroPago' : 'otraVenta';
+    if (previa.quedaCorta) return 'otraVenta';
     if (previa.status === 'rejected') return { reparo: 'Hacienda la rechazó.' };
     if (previa.status !== 'draft') return 'salio';
   }
-  const [recibo] = await entorno().consulta<{ id: string | null }>(
-    'select (privado.recibo_de_la_venta($1, $2)).id',
+  const [recibo] = await entorno().consulta<{ total: number | null }>(
+    'select (privado.recibo_de_la_venta($1, $2)).total',
     [company_id, venta_id],
   );
-  if (recibo?.id) return 'otroPago';
+  if (recibo?.total) return recibo.total >= cobro.amount ? 'otroPago' : 'otraVenta';
   const negocio = await negocioDe(company_id);
   if (negocio.enEliminacion) return { reparo: EN_ELIMINACION };
   if (cobro.es_productivo === false && negocio.ambiente === '01')
@@ -68,6 +80,7 @@ async function atender(cobro: CobroConVenta): Promise<void> {
   const { id, company_id, venta_id } = cobro;
   const final = await sacarDocumento(cobro);
   if (final === 'luego') return;
+  if (final === 'otraVenta') return apartarVenta(cobro);
   if (final === 'salio') {
     await cerrarVenta((await leerFila(venta_id, company_id))!);
     if (!(await leerCobro(id))?.dte_id) throw new Error(`The payment ${id} was not linked`);

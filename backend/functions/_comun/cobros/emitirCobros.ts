@@ -1,5 +1,6 @@
 import { entorno } from '../entorno';
 import { porTurnos } from '../porTurnos';
+import { apartarVenta } from './apartarVenta';
 import { avisarAlDueno } from './avisos';
 import { type Cobro, llevaSuVenta } from './Cobro';
 import { emitirCobro } from './emitirCobro';
@@ -22,8 +23,16 @@ async function reclamarElSiguiente(companyId: string): Promise<Cobro | undefined
 }
 
 /** Only the phone knew its sale: that was left unfinished, or this part was given up and taken otherwise. */
-const avisarDeLaParte = (cobro: Cobro): Promise<void> =>
-  entorno().transaccion(async (tx) => {
+async function avisarDeLaParte(cobro: Cobro): Promise<void> {
+  const { consulta, transaccion } = entorno();
+  const ajeno = await consulta(
+    `select from public.payments p join public.dtes d on d.id = p.venta_id
+      where p.id = $1 and p.dte_id is null and d.status in ('accepted', 'transitorio')
+        and not coalesce(privado.cubre(d, p.id), false) and not privado.por_devolver(p)`,
+    [cobro.id],
+  );
+  if (ajeno.length > 0) await apartarVenta(cobro);
+  await transaccion(async (tx) => {
     const [parte] = await tx.consulta<Pick<Cobro, 'dte_id'>>(
       'update public.payment_intents set atendido_en = now() where id = $1 returning dte_id',
       [cobro.id],
@@ -36,6 +45,7 @@ const avisarDeLaParte = (cobro: Cobro): Promise<void> =>
         'es una parte de un pago dividido, y la factura sale con la última. Si todavía están pagando el resto, no hagas nada. Si la venta quedó a medias, termínala; si esa parte se cobró de otra forma, revisa si hay que devolverlo.',
       );
   });
+}
 
 /**
  * Issues a business's paid charges that are the backend's turn, one after the other: a rush of

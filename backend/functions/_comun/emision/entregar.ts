@@ -3,6 +3,7 @@ import { CONTINGENCIA } from '@/lib/fiscal/catalogos/contingencia';
 import { entorno } from '../entorno';
 import { type FilaDeEnvio, leerFila } from '../hacienda/filaDeEnvio';
 import { transmitir } from '../hacienda/transmitir';
+import { fecharDeNuevo } from './fecharDeNuevo';
 import { firmarYGuardar } from './guardarDocumento';
 import type { Contingencia } from './prepararVenta';
 
@@ -46,7 +47,8 @@ async function pasarAContingencia({ id, company_id, documento }: FilaDeEnvio): P
 
 /** Takes the numbered draft of a sale to its end: sealed, or signed and out while the authority is away. */
 export async function entregar(dteId: string, companyId: string): Promise<Entrega> {
-  const reparo = await firmarYGuardar(dteId, companyId);
+  const reparo =
+    (await fecharDeNuevo(dteId, companyId)) ?? (await firmarYGuardar(dteId, companyId));
   const fila = (await leerFila(dteId, companyId))!;
   if (fila.status === 'transitorio' || fila.status === 'accepted') return 'salio';
   if (reparo) return { reparo };
