@@ -217,7 +217,6 @@ test('a cashier takes no money out of the day', async () => {
     company_id: EMPRESA(),
     user_id: id,
     full_name: 'Luis',
-    assigned_locations: [mundo.negocio.locationId],
   });
   const vieja = await rechazada();
   expect(await devolver(vieja, cliente)).toMatch(/^Sólo quien administra/);
