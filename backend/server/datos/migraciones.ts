@@ -65,12 +65,65 @@ export async function migracionesPendientes(
   return migraciones.filter(({ nombre }) => !hechas.some((hecha) => hecha.nombre === nombre));
 }
 
+/**
+ * Statements of frozen files that go over every stored document, and how each takes one alone. An earlier
+ * version let a member store what these can't read: a number beyond all bounds, a text too long for its column.
+ */
+const DE_CADA_DOCUMENTO: Record<string, { empieza: string; todos: string; uno: string }> = {
+  '140_caja.sql': {
+    empieza: 'insert into public.payments (id,',
+    todos: 'where status',
+    uno: 'where id = uno and status',
+  },
+  '180_respaldo.sql': {
+    empieza: 'insert into privado.renglones_del_dia\n',
+    todos: 'group by 1, 2, 3, 4, 5, 6',
+    uno: `where d.id = uno group by 1, 2, 3, 4, 5, 6
+      on conflict (company_id, dia, ambiente, clase, huella) do update set
+        cantidad = renglones_del_dia.cantidad + excluded.cantidad, monto = renglones_del_dia.monto + excluded.monto`,
+  },
+};
+
+/** The same migration with that statement made for one document after the other: those that fail stay as they are. */
+function unoPorUno({ nombre, sql }: Migracion): string {
+  const { empieza, todos, uno } = DE_CADA_DOCUMENTO[nombre]!;
+  const texto = sql.replaceAll('\r\n', '\n');
+  const desde = texto.indexOf(empieza);
+  const hasta = texto.indexOf(';', desde) + 1;
+  return `${texto.slice(0, desde)}do $uno_por_uno$
+    declare uno uuid;
+    begin
+      for uno in select id from public.dtes loop
+        begin
+          ${texto.slice(desde, hasta).replace(todos, uno)}
+        exception when data_exception or integrity_constraint_violation or program_limit_exceeded then null;
+        end;
+      end loop;
+    end $uno_por_uno$;${texto.slice(hasta)}`;
+}
+
+async function aplicar(ejecutar: Ejecutar, migracion: Migracion): Promise<void> {
+  const { nombre, sql } = migracion;
+  await ejecutar('savepoint entera');
+  try {
+    await ejecutar(sql);
+  } catch (error) {
+    if (!DE_CADA_DOCUMENTO[nombre]) throw error;
+    console.error(
+      `La migración ${nombre} pasa por encima de lo que no puede leer: ${(error as Error).message}`,
+    );
+    await ejecutar('rollback to savepoint entera');
+    await ejecutar(unoPorUno(migracion));
+  }
+}
+
 /** All or none: after an update that fails, the earlier version still opens its data. */
 export async function migrar(ejecutar: Ejecutar, pendientes: Migracion[]): Promise<void> {
   await ejecutar('begin');
-  for (const { nombre, sql } of pendientes) {
+  for (const migracion of pendientes) {
+    const { nombre, sql } = migracion;
     try {
-      await ejecutar(sql);
+      await aplicar(ejecutar, migracion);
       await ejecutar(
         `insert into privado.migraciones values (${literal(nombre)}, ${literal(huellaDe(sql))})`,
       );
