@@ -27,7 +27,7 @@ export const totalVendido = (
 type DelCajon = Pick<Cierre, 'tipo_documento' | 'fondo_inicial' | 'efectivo' | 'retiros'>;
 
 /** Whether the app knows a close's sales. A register's tickets stand in no other row. */
-const tieneFilas = ({ tipo_documento }: DelCajon, dia: DiaDeCaja): boolean =>
+const tieneFilas = ({ tipo_documento }: Pick<Cierre, 'tipo_documento'>, dia: DiaDeCaja): boolean =>
   tipo_documento !== TIPO_OE_CONTROL_INTERNO && dia.resumen.ventas.length > 0;
 
 /**
@@ -71,6 +71,19 @@ export function columnasDelDia({ resumen, fondo }: DiaDeCaja) {
     fondo_inicial: fondo && fondoInicial,
     retiros,
   };
+}
+
+/**
+ * What a close came to when it was stored, once its day comes to something else: it has sold or voided
+ * since. A register's tickets stand in no row.
+ */
+export function totalAlCerrar(
+  cierre: Parameters<typeof totalVendido>[0] & Pick<Cierre, 'tipo_documento'>,
+  dia: DiaDeCaja,
+): number | null {
+  const total = totalVendido(cierre);
+  const difiere = tieneFilas(cierre, dia) && total !== dia.resumen.total;
+  return difiere ? total : null;
 }
 
 /** What a recount stores beside the count: the drawer and the total that it was judged by. */

@@ -3,6 +3,7 @@ import { useRef, useState } from 'react';
 import type { ScrollView } from 'react-native';
 import type { Cierre } from '@/lib/caja/cierre';
 import { diaSV } from '@/lib/utils/fechas/diaSV';
+import { EnEspera } from '@/screens/pos/enEspera/EnEspera';
 import { lugarDeTrabajo } from '@/stores/lugarDeTrabajo';
 import { useLocationStore } from '@/stores/useLocationStore';
 import { useProfileStore } from '@/stores/useProfileStore';
@@ -96,7 +97,13 @@ export function Asistente({ editCierre, alTerminar }: Props) {
           <Pasos pasos={pasos} actual={indice + 1} avance={1} style={e.bloque} />
           {paso === 'Recibos' && <PasoDeRecibos f={f} cambiar={cambiar} libro={libro} />}
           {paso === 'Ventas' && (
-            <PasoDeVentas f={f} cambiar={cambiar} cuentas={cuentas} dia={dia} />
+            <PasoDeVentas
+              f={f}
+              cambiar={cambiar}
+              cuentas={cuentas}
+              dia={dia}
+              editado={editCierre}
+            />
           )}
           {paso === 'Caja' && (
             <PasoDeCaja f={f} cambiar={cambiar} cuentas={cuentas} conRecibos={conRecibos} />
@@ -104,6 +111,7 @@ export function Asistente({ editCierre, alTerminar }: Props) {
           {diaYCaja}
         </Cuerpo>
         <Pie enFlujo>
+          {paso === 'Caja' && <EnEspera compacto />}
           {!!falta && <Chico style={e.centrado}>{falta}</Chico>}
           {yaCerro && (
             <Aviso

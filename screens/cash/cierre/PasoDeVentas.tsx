@@ -1,3 +1,4 @@
+import { type Cierre, totalVendido } from '@/lib/caja/cierre';
 import { formatCurrency } from '@/lib/utils/dinero/formatCurrency';
 import { Aviso, Campos, Columna, Dos, NoCargo, Raya, Renglon } from '@/ui';
 import { e } from '../estilos';
@@ -8,9 +9,12 @@ import type { DiaPorCerrar } from './useDiaPorCerrar';
 interface Props extends PropsDePaso {
   cuentas: Cuentas;
   dia: DiaPorCerrar;
+  /** The close that is edited. */
+  editado: Cierre | undefined;
 }
 
-export function PasoDeVentas({ cuentas, dia, ...paso }: Props) {
+export function PasoDeVentas({ cuentas, dia, editado, ...paso }: Props) {
+  const alCerrar = editado && totalVendido(editado);
   return (
     <>
       <Pregunta titulo="¿Cuánto vendiste?" bajada="El total cobrado a tus clientes, con IVA." />
@@ -28,6 +32,11 @@ export function PasoDeVentas({ cuentas, dia, ...paso }: Props) {
         paso.f.calculado && (
           <Aviso compacto titulo="Calculado con tus ventas del día" style={e.bloque} />
         )
+      )}
+      {alCerrar !== undefined && alCerrar !== cuentas.conocido && (
+        <Aviso titulo={`Al cerrar eran ${formatCurrency(alCerrar)}`} style={e.bloque}>
+          Ese día cambió después. Guarda los cambios para ponerlo al día.
+        </Aviso>
       )}
       <Campos style={e.bloque}>
         <MontoDelCierre {...paso} monto="venta_gravada" etiqueta="Venta gravada (con IVA)" />

@@ -15,6 +15,7 @@ import { Aviso, Bajada, Cab, Cargando, Cifra, Estado, NoCargo, Redondo } from '@
 import { AvisoDeBloqueo } from '../AvisoDeBloqueo';
 import { e } from '../estilos';
 import { fechaDelDetalle } from '../reglas/fechasDelCierre';
+import { TotalAlCerrar } from './TotalAlCerrar';
 import type { useDiaDelCierre } from './useDiaDelCierre';
 
 interface Props {
@@ -53,6 +54,7 @@ export function CabezaDelCierre({
         <View style={[propios.total, e.titulo]}>
           <Cifra monto={dia.resumen.total} />
           <Bajada>{`Total del día · ${contar(ventas, 'venta', 'ventas')}`}</Bajada>
+          <TotalAlCerrar cierre={cierre} dia={dia} />
         </View>
       )}
       {cierre.tipo_documento === TIPO_OE_CONTROL_INTERNO && (

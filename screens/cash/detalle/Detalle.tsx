@@ -59,7 +59,7 @@ export function Detalle({ recibido, navigation }: { recibido: Cierre; navigation
             <CabezaDelCierre lectura={lectura} alEditar={() => editar.hacer()} />
             {dia && (
               <>
-                <DineroDelDia resumen={dia.resumen} />
+                <DineroDelDia dia={dia} />
                 <PorResolver resumen={dia.resumen} renglones={renglones} alEmitir={emitir} />
                 <CuadreDeCaja cierre={cierre} dia={dia} alContar={() => setContando(true)} />
                 <Sec

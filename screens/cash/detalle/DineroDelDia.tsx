@@ -1,4 +1,6 @@
 import { deMayorAMenor } from '@/lib/caja/agruparMontos';
+import type { DiaDeCaja } from '@/lib/caja/armarDiaDeCaja';
+import { loQueNoEntro } from '@/lib/caja/loQueNoEntro';
 import type { ResumenDelDia } from '@/lib/caja/resumirDia';
 import { formatCurrency } from '@/lib/utils/dinero/formatCurrency';
 import { contar } from '@/lib/utils/texto/contar';
@@ -21,11 +23,8 @@ function lineaDe({ etiqueta, cuantas, verificado }: ResumenDelDia['porMetodo'][n
   return `${etiqueta} · ${cobros}`;
 }
 
-export function DineroDelDia({
-  resumen: { porDestino, porMetodo, total },
-}: {
-  resumen: ResumenDelDia;
-}) {
+export function DineroDelDia({ dia }: { dia: DiaDeCaja }) {
+  const { porDestino, porMetodo, total } = dia.resumen;
   const destinos = deMayorAMenor(
     DESTINOS.map((uno) => ({ ...uno, monto: porDestino[uno.destino] })),
   ).filter(({ monto }) => monto > 0);
@@ -63,13 +62,13 @@ export function DineroDelDia({
           </Lista>
           <Raya style={e.raya} />
           <Renglon total concepto="Total del día" monto={formatCurrency(total)} />
-          {porDestino.credito > 0 && (
-            <Chico style={e.bajada}>
-              {`No incluye ${formatCurrency(porDestino.credito)} vendidos al crédito: esa plata todavía no entró.`}
-            </Chico>
-          )}
         </>
       )}
+      {loQueNoEntro(dia).map((frase) => (
+        <Chico key={frase} style={e.bajada}>
+          {frase}
+        </Chico>
+      ))}
     </>
   );
 }

@@ -146,9 +146,9 @@ export function cuentasDe(f: FormularioDeCierre) {
   const montos = porMonto((monto) => leerMonto(textoDe(f, monto)) ?? 0);
   const vendido = sumar(VENDIDO, (monto) => textoDe(f, monto));
   const cobrado = sumar(COBRADO, (monto) => textoDe(f, monto));
+  const conocido = sumar(VENDIDO, (monto) => f.conocidos[monto]);
   // Money whose form nobody stated is sold and stands in no field: that difference is no mistake.
-  const sinCampo =
-    sumar(VENDIDO, (monto) => f.conocidos[monto]) - sumar(COBRADO, (monto) => f.conocidos[monto]);
+  const sinCampo = conocido - sumar(COBRADO, (monto) => f.conocidos[monto]);
   const cajon = {
     fondoInicial: montos.fondo_inicial,
     efectivo: montos.efectivo,
@@ -156,6 +156,8 @@ export function cuentasDe(f: FormularioDeCierre) {
   };
   return {
     montos,
+    /** Sold as the app knows it, before anybody typed. */
+    conocido,
     vendido,
     cobrado,
     noCoinciden: cobrado !== vendido && round2(vendido - cobrado) !== round2(sinCampo),

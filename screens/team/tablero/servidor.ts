@@ -76,7 +76,9 @@ export async function loadCierresData(empresa: Empresa, hoy: string) {
     todasLasFilas((primero, hasta) =>
       supabase
         .from('cierres_caja')
-        .select('fecha, doc_del, doc_al, venta_gravada, venta_exenta, venta_no_sujeta')
+        .select(
+          'fecha, location_id, tipo_documento, doc_del, doc_al, venta_gravada, venta_exenta, venta_no_sujeta',
+        )
         .match(suyos(empresa))
         .gte('fecha', desde)
         .lte('fecha', ultimo)

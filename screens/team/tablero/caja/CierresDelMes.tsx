@@ -1,5 +1,7 @@
 import { useNavigation } from '@react-navigation/native';
-import { totalVendido } from '@/lib/caja/cierre';
+import { armarDiaDeCaja, filasDelLugar } from '@/lib/caja/armarDiaDeCaja';
+import { totalAlCerrar, totalVendido } from '@/lib/caja/cierre';
+import type { FilasDelDia } from '@/lib/caja/filasDelDia';
 import { formatCurrency } from '@/lib/utils/dinero/formatCurrency';
 import { sumarMontos } from '@/lib/utils/dinero/sumarMontos';
 import { formatDiaSV } from '@/lib/utils/fechas/formatFechaSV';
@@ -39,7 +41,13 @@ function CoberturaDelMes({ mes, hoy }: { mes: Mes | null; hoy: string }) {
   );
 }
 
-function CierreDeHoy({ cierres, alCerrar }: { cierres: Mes['deHoy']; alCerrar: () => void }) {
+interface DeHoy {
+  cierres: Mes['deHoy'];
+  filas: FilasDelDia;
+  alCerrar: () => void;
+}
+
+function CierreDeHoy({ cierres, filas, alCerrar }: DeHoy) {
   const [primero, ...otros] = cierres;
   if (!primero)
     return (
@@ -52,19 +60,30 @@ function CierreDeHoy({ cierres, alCerrar }: { cierres: Mes['deHoy']; alCerrar: (
     otros.length === 0 && (doc_del || doc_al)
       ? `Recibos ${doc_del || '–'}–${doc_al || '–'} · `
       : '';
+  const total = sumarMontos(cierres, totalVendido);
+  const ahora = sumarMontos(cierres, (cierre) => {
+    const dia = armarDiaDeCaja(filasDelLugar(filas, cierre.location_id));
+    return totalAlCerrar(cierre, dia) === null ? totalVendido(cierre) : dia.resumen.total;
+  });
+  const cambio =
+    ahora === total
+      ? ''
+      : ` al cerrar, y ahora son ${formatCurrency(ahora)}. Para ponerlo al día, ábrelo en el historial y vuelve a contar la caja.`;
   return (
     <Aviso
       tono="ok"
       titulo={otros.length > 0 ? `${cierres.length} cajas cerradas hoy` : 'Caja cerrada hoy'}
       style={e.bloque}
     >
-      {recibos + formatCurrency(sumarMontos(cierres, totalVendido))}
+      {recibos + formatCurrency(total) + cambio}
     </Aviso>
   );
 }
 
 interface Props {
   carga: SaludFiscal['mes'];
+  /** Today's. */
+  filas: FilasDelDia;
   hoy: string;
   /** The business has a monthly declaration to make. */
   declara: boolean;
@@ -73,6 +92,7 @@ interface Props {
 
 export function CierresDelMes({
   carga: { datos, error, recargar },
+  filas,
   hoy,
   declara,
   alCerrar,
@@ -126,7 +146,7 @@ export function CierresDelMes({
           {sinLeer}
         </>
       )}
-      {datos && !error && <CierreDeHoy cierres={datos.deHoy} alCerrar={alCerrar} />}
+      {datos && !error && <CierreDeHoy cierres={datos.deHoy} filas={filas} alCerrar={alCerrar} />}
     </>
   );
 }

@@ -1,12 +1,14 @@
 import { StyleSheet, Text, View } from 'react-native';
+import { loQueNoEntro } from '@/lib/caja/loQueNoEntro';
 import { formatCurrency } from '@/lib/utils/dinero/formatCurrency';
-import { Bajada, Cifra, Stats } from '@/ui';
+import { Bajada, Chico, Cifra, Stats } from '@/ui';
 import { app, letra } from '@/ui/tokens';
 import { e } from '../estilos';
 import { contraAyer, peakHour } from '../reglas/cifrasDelDia';
 import type { DiaLeido } from '../useDiaDelNegocio';
 
-export function TotalDeHoy({ dia: { resumen, totalAyer } }: { dia: DiaLeido }) {
+export function TotalDeHoy({ dia }: { dia: DiaLeido }) {
+  const { resumen, totalAyer } = dia;
   const cambio = contraAyer(resumen.total, totalAyer);
   const ventas = resumen.ventas.filter(({ monto }) => monto > 0).length;
   return (
@@ -19,6 +21,11 @@ export function TotalDeHoy({ dia: { resumen, totalAyer } }: { dia: DiaLeido }) {
             {cambio.texto}
           </Text>
         )}
+        {loQueNoEntro(dia).map((frase) => (
+          <Chico key={frase} style={propios.frase}>
+            {frase}
+          </Chico>
+        ))}
       </View>
       <Stats
         style={e.bloque}
@@ -35,4 +42,7 @@ export function TotalDeHoy({ dia: { resumen, totalAyer } }: { dia: DiaLeido }) {
   );
 }
 
-const propios = StyleSheet.create({ centro: { alignItems: 'center', gap: 2 } });
+const propios = StyleSheet.create({
+  centro: { alignItems: 'center', gap: 2 },
+  frase: { marginTop: 6, textAlign: 'center' },
+});

@@ -117,7 +117,13 @@ export function VistaDeCaja({
             <CortesDelEquipo empresaId={empresa.id} />
             {declara && <PosicionDelRango carga={posicion} />}
             <Numeracion carga={series} lugares={lugares} />
-            <CierresDelMes carga={mes} hoy={hoy} declara={declara} alCerrar={cerrar} />
+            <CierresDelMes
+              carga={mes}
+              filas={dia.filas}
+              hoy={hoy}
+              declara={declara}
+              alCerrar={cerrar}
+            />
           </>
         )}
       </Cuerpo>

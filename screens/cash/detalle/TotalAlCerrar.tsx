@@ -1,0 +1,23 @@
+import type { DiaDeCaja } from '@/lib/caja/armarDiaDeCaja';
+import { type Cierre, estaDeclarado, totalAlCerrar } from '@/lib/caja/cierre';
+import { formatCurrency } from '@/lib/utils/dinero/formatCurrency';
+import { useRol } from '@/stores/useRol';
+import { Chico } from '@/ui';
+import { e } from '../estilos';
+
+/** Below a day's total that is no longer the stored one: what that was, and how it follows. */
+export function TotalAlCerrar({ cierre, dia }: { cierre: Cierre; dia: DiaDeCaja }) {
+  const { dirige } = useRol();
+  const alCerrar = totalAlCerrar(cierre, dia);
+  if (alCerrar === null) return null;
+  const contar = cierre.efectivo_contado === null ? 'cuenta' : 'vuelve a contar';
+  const como = dirige
+    ? `Para dejarlo en ${formatCurrency(dia.resumen.total)}, ${contar} la caja.`
+    : 'Quien administra el negocio puede ponerlo al día.';
+  return (
+    <Chico style={e.centrado}>
+      {`Al cerrar eran ${formatCurrency(alCerrar)}, y así sale en el historial. `}
+      {!estaDeclarado(cierre) && como}
+    </Chico>
+  );
+}
