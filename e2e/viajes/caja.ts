@@ -172,6 +172,7 @@ export async function corrigeQuienPuede(viaje: Viaje) {
   };
 
   await alDetalle(viaje, DUENA);
+  await texto(/^Al cerrar eran \$10\.00.* Para dejarlo en \$30\.00, cuenta la caja\.$/).waitFor();
   await boton('Contar la caja').click();
   await texto('Debería haber $50.00').waitFor();
   await campo('Contaste').pressSequentially('52,5');
@@ -179,6 +180,7 @@ export async function corrigeQuienPuede(viaje: Viaje) {
   await foto('conteo');
   await boton('Guardar el conteo').click();
   await texto('Revisa el efectivo y vuelve a contar.').waitFor();
+  assert.equal(await texto(/^Al cerrar eran/).count(), 0);
   await editar(pagina, { 'Fondo inicial': '22.50' });
   await boton('OK').click();
   await texto('La caja cuadra exacto').waitFor();

@@ -37,8 +37,12 @@ export async function cobradasSinConexion(viaje: Viaje) {
   await pagina.goBack();
   await pagina.unroute(PEDIDOS);
 
-  await boton(/^Cobraste \$2\.25 y faltan 2 facturas/).click();
+  await boton(/^Cobraste \$2\.25 y faltan 2 facturas/).waitFor();
   await foto('inicio');
+  // Whoever counts the drawer hears of them too.
+  await boton('Cierre').click();
+  for (const _ of [1, 2]) await boton('Siguiente').click();
+  await boton(/^Cobraste \$2\.25/).click();
   await boton(/^\$1\.25 · falta su factura/).click();
   await enRuta(pagina, 'InvoiceSuccess');
   await boton('Nueva venta').click();

@@ -274,7 +274,8 @@ async function retirar(duena: Persona) {
   await duena.campo('Monto').fill('10');
   await duena.pulsar('Registrar retiro');
   await duena.lee(
-    `Total de ventas hoy $ ${COBRADO} 7 Ventas`,
+    `Total de ventas hoy $ ${COBRADO} No incluye $${AL_CREDITO} vendidos al crédito`,
+    'No resta $2.26 de notas de crédito',
     `$${EFECTIVO} En tu banco`,
     `$${BANCO} Transferencia`,
     `Todavía no lo cobras $${AL_CREDITO}`,
