@@ -1,4 +1,6 @@
 import { strict as assert } from 'node:assert';
+import { insertar } from '@/backend/seed/crear';
+import { DEMO } from '@/backend/seed/ids';
 import { diaSV } from '@/lib/utils/fechas/diaSV';
 import { conNegocios, enRuta, entrarComo } from '../entrar';
 import { irA } from '../irA';
@@ -73,4 +75,54 @@ export async function dosCintasYUnHueco({ pagina, respaldo, errorEsperado, foto 
   await texto('5 sin declarar').waitFor();
   await texto('$1,050.00').waitFor();
   await foto('6-libro');
+}
+
+/** It bears the morning's date until its close is found; practice closed that same day stays out. */
+export async function laCintaDeAyerVaEnSuDia({ pagina, respaldo, errorEsperado, foto }: Viaje) {
+  errorEsperado(/ERR_FAILED|status of 409/);
+  await conNegocios(respaldo);
+  const fecha = diaSV(Date.now() - 86_400_000);
+  const cerrar = (doc_del: string, doc_al: string, mas: object) =>
+    insertar(respaldo.base, 'cierres_caja', {
+      ...{ company_id: DEMO.panaderia, fecha, tipo_documento: '97', doc_del, doc_al },
+      ...mas,
+    });
+  await cerrar('900', '950', { location_id: DEMO.casaMatriz });
+  await respaldo.base.consulta(`update companies set mh_environment = '01'`);
+  await cerrar('100', '150', { location_id: DEMO.casaMatriz, venta_gravada: 113 });
+  await entrarComo(pagina, respaldo, 'duena@ejemplo.test');
+  await enRuta(pagina, 'Home');
+  await irA(pagina, 'ControlInterno', { mes: fecha.slice(0, 7) });
+  const { boton, campo, texto } = manos(pagina);
+  await texto('Un día se cerró en Pruebas').waitFor();
+  await foto('1-practica');
+
+  await boton('Capturar').click();
+  for (const [nombre, valor] of Object.entries({
+    Del: '100',
+    Al: '150',
+    '¿Cuántos emitió?': '51',
+    'Ventas gravadas': '113',
+    IVA: '13',
+  }))
+    await campo(nombre).fill(valor);
+  // The first answer is lost: the cut is stored once, under the day that was chosen.
+  await pagina.route(
+    '**/rest/v1/cortes_z*',
+    (pedido) => pedido.fetch().then(() => pedido.abort()),
+    {
+      times: 1,
+    },
+  );
+  await boton('Guardar en el libro').click();
+  await foto('2-de-que-dia');
+  await boton(/^Sí, es del/).click();
+  await boton('OK').click();
+  assert.equal(await campo('Fecha').inputValue(), fecha);
+  await boton('Guardar en el libro').click();
+  await texto('Corte guardado').waitFor();
+  await boton('OK').click();
+  await texto('Un mismo día en dos lugares').waitFor();
+  await texto('1/2000').waitFor();
+  assert.deepEqual(await respaldo.base.consulta('select fecha::text from cortes_z'), [{ fecha }]);
 }

@@ -1,5 +1,11 @@
-import { expect, test } from 'vitest';
-import { baseDelCorte, type Fuente, proyectarLibro, unirFuentes } from './proyectarLibro';
+import { describe, expect, test } from 'vitest';
+import {
+  baseDelCorte,
+  diaDeLaCinta,
+  type Fuente,
+  proyectarLibro,
+  unirFuentes,
+} from './proyectarLibro';
 
 const dia = (cambios: Partial<Fuente> = {}): Fuente => ({
   fecha: '2026-08-19',
@@ -40,7 +46,7 @@ test.each([
 test('a close without a ticket in common with the cut keeps that day back, and no other', () => {
   const corte = dia({ docDel: 1001, docAl: 1050, locationId: 'centro' });
   const cierre = dia({ docDel: '0001', docAl: '0040', locationId: 'centro' });
-  const otroDia = dia({ fecha: '2026-08-20' });
+  const otroDia = dia({ fecha: '2026-08-20', docDel: 41, docAl: 80 });
   const proyectar = (...cortes: Fuente[]) =>
     proyectarLibro(unirFuentes([...cortes, otroDia], [cierre]).cortes);
   expect(proyectar(corte)).toMatchObject({
@@ -51,6 +57,47 @@ test('a close without a ticket in common with the cut keeps that day back, and n
   // The other register's cut was missing: now the close tells what it tells.
   const suCorte = dia({ locationId: 'centro' });
   expect(proyectar(corte, suCorte)).toMatchObject({ items: { length: 3 }, enDuda: [] });
+});
+
+describe('a tape captured on a later day', () => {
+  const cierre = dia({ fecha: '2026-08-27', docDel: '0100', docAl: '0150' });
+  const delDiaSiguiente = dia({ fecha: '2026-08-28', docDel: '151', docAl: '200' });
+  const cinta = (cambios: Partial<Fuente> = {}) =>
+    dia({ fecha: '2026-08-28', docDel: 100, docAl: 150, ...cambios });
+
+  test.each<[string, Fuente, Fuente[], string[]]>([
+    ['takes the place of its close', cinta(), [cierre, delDiaSiguiente], ['28 100', '28 151']],
+    ['does so in the next month', cinta({ fecha: '2026-09-01' }), [cierre], []],
+    ['not after eight days', cinta({ fecha: '2026-09-04' }), [cierre], ['27 0100']],
+    [
+      'not at another place',
+      cinta({ locationId: 'a' }),
+      [dia({ ...cierre, locationId: 'b' })],
+      ['27 0100', '28 100'],
+    ],
+    [
+      'nor once that close is declared',
+      cinta({ fecha: '2026-09-01' }),
+      [{ ...cierre, declarado: true }],
+      ['27 0100'],
+    ],
+    [
+      'a register that begins anew each day',
+      cinta(),
+      [cierre, { ...cierre, fecha: '2026-08-28' }],
+      ['27 0100', '28 100'],
+    ],
+  ])('%s', (_, corte, cierres, esperado) => {
+    const { items, enDuda } = proyectarLibro(unirFuentes([corte], cierres, '2026-08').cortes);
+    expect(items.map((uno) => `${uno.fechaEmision.slice(8)} ${uno.docDel}`)).toEqual(esperado);
+    expect(enDuda).toEqual([]);
+  });
+
+  test('is offered the day of the close that holds its tickets', () => {
+    expect(diaDeLaCinta(cinta({ docAl: 149 }), [cierre, delDiaSiguiente])).toBe('2026-08-27');
+    expect(diaDeLaCinta(cinta({ docDel: 151, docAl: 199 }), [cierre, delDiaSiguiente])).toBeNull();
+    expect(diaDeLaCinta(cinta({ docAl: 160 }), [cierre, delDiaSiguiente])).toBeNull();
+  });
 });
 
 test('days become items, and one that cannot be told is held back and adds nothing', () => {

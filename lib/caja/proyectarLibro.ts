@@ -4,6 +4,7 @@ import { comoNumero } from '../utils/comoNumero';
 import { aCentavos, aDolares } from '../utils/dinero/centavos';
 import { round2 } from '../utils/dinero/round2';
 import { sumarMontos } from '../utils/dinero/sumarMontos';
+import { limitesDelMes, type Mes } from '../utils/fechas/mes';
 import { type ItemEOE, LARGO_DE_DESCRIPCION, MAX_ITEMS_EOE, numeroDelTiquete } from './declaracion';
 
 /** A day of an authorised register, as a Z cut or a cash close tells it. */
@@ -21,9 +22,13 @@ export interface Fuente {
   /** Net of VAT, when that is settled. */
   baseGravada?: number | null;
   deDonde?: string | null;
+  /** Of a close: the authority holds its tickets. */
+  declarado?: boolean;
   /** Set by `unirFuentes`: nobody knows yet whether its day is told whole. */
   enDuda?: true;
 }
+
+type Tiquetes = Pick<Fuente, 'fecha' | 'locationId' | 'docDel' | 'docAl'>;
 
 /** The taxable sales net of VAT; null when they cannot be told. */
 export function baseDelCorte({
@@ -39,41 +44,124 @@ export function baseDelCorte({
 
 const tiquete = (numero: Fuente['docDel']): string => String(numero ?? '').trim();
 
+const numerosDe = ({ docDel, docAl }: Tiquetes) =>
+  [docDel, docAl].map((numero) => numeroDelTiquete(tiquete(numero))) as [number, number];
+
 /** Numbers that can't be read are taken for shared. */
-const sinTiquetesEnComun = (uno: Fuente, otro: Fuente): boolean => {
-  const [del, al, otroDel, otroAl] = [uno.docDel, uno.docAl, otro.docDel, otro.docAl].map((n) =>
-    numeroDelTiquete(tiquete(n)),
-  );
-  return al! < otroDel! || otroAl! < del!;
+const sinTiquetesEnComun = (uno: Tiquetes, otro: Tiquetes): boolean => {
+  const [[del, al], [otroDel, otroAl]] = [numerosDe(uno), numerosDe(otro)];
+  return al < otroDel || otroAl < del;
 };
 
+const mismoLugar = (uno: Tiquetes, otro: Tiquetes): boolean =>
+  !uno.locationId || !otro.locationId || uno.locationId === otro.locationId;
+
+const DIA_MS = 86_400_000;
+/** A tape that was captured late may stand in the book under the day of its capture. */
+const DIAS_DE_ATRASO = 7;
+
+const otroDia = (fecha: string, dias: number): string =>
+  new Date(Date.parse(fecha) + dias * DIA_MS).toISOString().slice(0, 10);
+
+/** A month with the days around it whose tapes and closes may be its own; `hasta` is no longer among them. */
+export function alrededorDelMes(mes: Mes) {
+  const { desde, hasta } = limitesDelMes(mes);
+  return { desde: otroDia(desde, -DIAS_DE_ATRASO), hasta: otroDia(hasta, DIAS_DE_ATRASO) };
+}
+
+/** Since when a close may hold the tickets of a tape that bears this date. */
+export const desdeCuandoEsLaCinta = (fecha: string): string => otroDia(fecha, -DIAS_DE_ATRASO);
+
+/** The earlier day whose close holds a tape's tickets; null when its own day's does, or none. */
+export function diaDeLaCinta(
+  cinta: Tiquetes,
+  cierres: readonly Pick<Fuente, keyof Tiquetes>[],
+): string | null {
+  const dias = cierres
+    .filter((cierre) => mismoLugar(cinta, cierre) && !sinTiquetesEnComun(cinta, cierre))
+    .map(({ fecha }) => fecha)
+    .sort();
+  return dias.includes(cinta.fecha) ? null : (dias.at(-1) ?? null);
+}
+
+/** The tapes that stand under another day than the close with their very tickets. */
+function cintasDeOtroDia<F extends Fuente>(cortes: readonly F[], cierres: readonly F[]) {
+  const porTiquetes = new Map<string, F[]>();
+  for (const corte of cortes) {
+    const clave = numerosDe(corte).join();
+    porTiquetes.set(clave, [...(porTiquetes.get(clave) ?? []), corte]);
+  }
+  const deOtroDia = new Map<F, F>();
+  for (const cierre of cierres) {
+    const [desde, hasta] = [-DIAS_DE_ATRASO, DIAS_DE_ATRASO].map((d) => otroDia(cierre.fecha, d));
+    const corte = porTiquetes
+      .get(numerosDe(cierre).join())
+      ?.find(
+        (uno) =>
+          mismoLugar(uno, cierre) &&
+          uno.fecha >= desde! &&
+          uno.fecha <= hasta! &&
+          !deOtroDia.has(uno),
+      );
+    if (corte) deOtroDia.set(corte, cierre);
+  }
+  return deOtroDia;
+}
+
 /**
- * A Z cut and a close of the same day and place tell the same sales: only the cut counts. Without a
- * ticket in common the close may be that of another register, whose cut is missing: that day waits.
+ * A Z cut and a close of one place tell the same sales when they are of one day, or within a week when
+ * their first and last tickets are the same: only the cut counts, unless another month's declaration told
+ * of that close. Without a ticket in common the close of a cut's day may be that of another register, whose cut is
+ * missing: that day waits. Answers those of `mes`, which its neighbours' days help to tell.
  */
-export function unirFuentes<F extends Fuente>(cortes: readonly F[], cierres: readonly F[]) {
+export function unirFuentes<F extends Fuente>(
+  cortes: readonly F[],
+  cierres: readonly F[],
+  mes: Mes = '',
+) {
   const delDia = new Map<string, F[]>();
   for (const corte of cortes) delDia.set(corte.fecha, [...(delDia.get(corte.fecha) ?? []), corte]);
+  const deSuDia = (cierre: F) =>
+    (delDia.get(cierre.fecha) ?? []).filter((corte) => mismoLugar(corte, cierre));
+
+  /** Each close that a cut takes the place of, and that cut. */
+  const reemplazos = new Map<F, F>();
+  const enSuDia = new Set<F>();
+  for (const cierre of cierres)
+    for (const corte of deSuDia(cierre))
+      if (!sinTiquetesEnComun(corte, cierre)) {
+        reemplazos.set(cierre, corte);
+        enSuDia.add(corte);
+      }
+  const deOtroDia = cintasDeOtroDia(
+    cortes.filter((corte) => !enSuDia.has(corte)),
+    cierres.filter((cierre) => !reemplazos.has(cierre)),
+  );
+  const yaDeclarados = new Set<F>();
+  // Within a month its declaration holds the two apart.
+  for (const [corte, cierre] of deOtroDia)
+    if (cierre.declarado && !corte.fecha.startsWith(cierre.fecha.slice(0, 7)))
+      yaDeclarados.add(corte);
+    else reemplazos.set(cierre, corte);
+
   const enDuda = new Set<F>();
-  const solos: F[] = [];
-  const desplazadas = new Set<string>();
-  for (const cierre of cierres) {
-    const { fecha, locationId } = cierre;
-    const suyos = (delDia.get(fecha) ?? []).filter(
-      (corte) => !locationId || !corte.locationId || corte.locationId === locationId,
-    );
-    if (suyos.some((corte) => !sinTiquetesEnComun(corte, cierre))) {
-      desplazadas.add(fecha);
-      continue;
-    }
-    solos.push(cierre);
-    if (suyos.length > 0) for (const uno of [cierre, ...suyos]) enDuda.add(uno);
+  const solos = cierres.filter((cierre) => !reemplazos.has(cierre));
+  for (const cierre of solos) {
+    const otros = deSuDia(cierre).filter((corte) => !deOtroDia.has(corte));
+    if (otros.length > 0) for (const uno of [cierre, ...otros]) enDuda.add(uno);
   }
+  const delMes = ({ fecha }: F) => fecha.startsWith(mes);
+  const fechasDe = (fuentes: Iterable<F>) =>
+    [...new Set([...fuentes].filter(delMes).map(({ fecha }) => fecha))].sort();
   return {
-    cortes: [...cortes, ...solos]
+    cortes: [...cortes.filter((corte) => !yaDeclarados.has(corte)), ...solos]
+      .filter(delMes)
       .map((fuente) => (enDuda.has(fuente) ? { ...fuente, enDuda: true as const } : fuente))
       .sort((a, b) => (a.fecha === b.fecha ? 0 : a.fecha < b.fecha ? -1 : 1)),
-    desplazadas: [...desplazadas].sort(),
+    desplazadas: fechasDe(reemplazos.keys()),
+    reemplazos,
+    /** The days of the cuts whose tickets were declared with a close of another month. */
+    yaDeclaradas: fechasDe(yaDeclarados),
   };
 }
 

@@ -4,8 +4,8 @@ import { type Declaracion, type ItemEOE, numeroDelTiquete } from './declaracion'
 const deCuando = (item: ItemEOE) => item.codigoGeneracionRef ?? item.fechaEmision;
 /** A tape prints "0012" where a person types 12. */
 const sinCeros = (numero: string | null) => numero?.replace(/(^|-)0+(?=\d+$)/, '$1');
-const cuales = (item: ItemEOE) =>
-  [deCuando(item), sinCeros(item.docDel), sinCeros(item.docAl)].join('|');
+const tiquetesDe = (item: ItemEOE) => `${sinCeros(item.docDel)}|${sinCeros(item.docAl)}`;
+const cuales = (item: ItemEOE) => `${deCuando(item)}|${tiquetesDe(item)}`;
 
 /** What makes two items the same one, whatever they are called. */
 export const firmaDe = (item: ItemEOE): string =>
@@ -34,10 +34,14 @@ export function sinDeclarar(
   if (tipo === TIPO_OE_FSV && periodo && declarados.length > 0)
     return { nuevos: [], contradicen: otros };
   const rangos = new Set(declarados.map(cuales));
-  // A declared day that is no longer listed has been replaced: its close by a Z cut, for one.
+  // A declared day that is no longer listed has been replaced: its close by a Z cut, for one, which may
+  // bear another date.
   const reemplazados = [...sinPareja.values()].flat();
   const repite = (item: ItemEOE) =>
-    rangos.has(cuales(item)) || reemplazados.some((otro) => seCruzan(item, otro));
+    rangos.has(cuales(item)) ||
+    reemplazados.some(
+      (otro) => seCruzan(item, otro) || (!!periodo && tiquetesDe(item) === tiquetesDe(otro)),
+    );
   return {
     nuevos: otros.filter((item) => !repite(item)),
     contradicen: otros.filter(repite),

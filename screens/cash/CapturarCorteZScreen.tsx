@@ -1,8 +1,5 @@
-import { useMemo, useState } from 'react';
+import { useState } from 'react';
 import { StyleSheet } from 'react-native';
-import { uuid } from '@/lib/device/azar';
-import { showAlert } from '@/lib/device/showAlert';
-import { useAccion } from '@/lib/hooks/useAccion';
 import { useCarga } from '@/lib/hooks/useCarga';
 import type { PropsDe } from '@/lib/navegacion';
 import { diaSV } from '@/lib/utils/fechas/diaSV';
@@ -14,15 +11,10 @@ import { Boton, Cab, Campo, Chip, Chips, Cuerpo, Pantalla, Pie, Sec } from '@/ui
 import { SobreElTeclado } from '@/ui/hojas/SobreElTeclado';
 import { CamposDelCorte } from './libroZ/captura/CamposDelCorte';
 import { HojaDeLaCinta, Lectores } from './libroZ/captura/Lectores';
+import { useGuardarCorte } from './libroZ/captura/useGuardarCorte';
 import { Verificacion } from './libroZ/captura/Verificacion';
-import {
-  type Escrito,
-  type Examen,
-  enBlanco,
-  examinar,
-  filaDelCorte,
-} from './libroZ/reglas/formulario';
-import { guardarCorteZ, leerUltimoCorte } from './libroZ/servidor';
+import { type Escrito, type Examen, enBlanco, examinar } from './libroZ/reglas/formulario';
+import { leerUltimoCorte } from './libroZ/servidor';
 
 function textoDelBoton({ bloqueado, incompleto, veredicto }: Examen): string {
   if (bloqueado) return 'Ese rango se pisa con otro corte';
@@ -48,31 +40,13 @@ export function CapturarCorteZScreen({ navigation }: PropsDe<'CapturarCorteZ'>) 
   );
   const examen = examinar(escrito, busqueda.datos?.anterior, hoy);
 
-  // biome-ignore lint/correctness/useExhaustiveDependencies: the same cut again keeps its id, a changed one is another.
-  const id = useMemo(uuid, [escrito, lugar]);
-  const guardar = useAccion(guardarCorteZ, {
-    alTerminar: () =>
-      showAlert('Corte guardado', 'Ya está en el libro y entra en la declaración del mes.', [
-        { text: 'OK', onPress: () => navigation.goBack() },
-      ]),
-    alFallar: (mensaje) => showAlert('No se guardó', mensaje),
-    siFalla: 'Intenta de nuevo.',
+  const { guardar, guardando } = useGuardarCorte({
+    escrito,
+    examen,
+    lugar,
+    alCambiarElDia: (fecha) => llenar({ fecha }),
+    alTerminar: () => navigation.goBack(),
   });
-  const guardarCon = (gravadaEsBruta: boolean | null) => {
-    const fila = filaDelCorte(escrito, examen, gravadaEsBruta);
-    if (empresaId) guardar.hacer({ id, company_id: empresaId, location_id: lugar, ...fila });
-  };
-  // A stored cut never changes: without the answer its month could never be declared.
-  const preguntarPorElIva = () =>
-    showAlert(
-      '¿La venta gravada trae el IVA adentro?',
-      'Los números de la cinta no lo dicen, y de eso depende la base que se declara.',
-      [
-        { text: 'Cancelar', style: 'cancel' },
-        { text: 'Sí', onPress: () => guardarCon(true) },
-        { text: 'No', onPress: () => guardarCon(false) },
-      ],
-    );
 
   return (
     <Pantalla>
@@ -111,10 +85,8 @@ export function CapturarCorteZScreen({ navigation }: PropsDe<'CapturarCorteZ'>) 
         <Boton
           variante={examen.bloqueado ? 'peligro' : 'verde'}
           apagado={examen.incompleto || examen.bloqueado || busqueda.cargando}
-          cargando={guardar.ocupado}
-          onPress={() =>
-            examen.faltaElIva ? preguntarPorElIva() : guardarCon(examen.gravadaEsBruta)
-          }
+          cargando={guardando}
+          onPress={guardar}
         >
           {textoDelBoton(examen)}
         </Boton>

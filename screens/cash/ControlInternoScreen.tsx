@@ -30,6 +30,7 @@ import {
   DesgloseDeLaCaja,
   dibujarDia,
   EstadoDeLaCaja,
+  FueraDelMes,
 } from './declaraciones/piezasDeLaCaja';
 import {
   avisoDeRechazados,
@@ -75,6 +76,7 @@ export function ControlInternoScreen({ navigation, route }: PropsDe<'ControlInte
           : enviar(items),
     );
   const verElLibro = () => navigation.navigate('LibroZ', { mes });
+  const capturar = () => navigation.navigate('CapturarCorteZ');
   const alLibro = (
     <Boton variante="suave" icono="libro" onPress={verElLibro} style={hayDias && e.bloque}>
       Ver el libro de cortes Z
@@ -85,13 +87,7 @@ export function ControlInternoScreen({ navigation, route }: PropsDe<'ControlInte
     <>
       <Cab
         titulo="Control interno"
-        derecha={
-          <Redondo
-            icono="camara"
-            etiqueta="Capturar corte Z"
-            onPress={() => navigation.navigate('CapturarCorteZ')}
-          />
-        }
+        derecha={<Redondo icono="camara" etiqueta="Capturar corte Z" onPress={capturar} />}
       />
       <H1 style={e.titulo}>Cortes Z del mes</H1>
       <Bajada style={e.bajada}>
@@ -104,6 +100,10 @@ export function ControlInternoScreen({ navigation, route }: PropsDe<'ControlInte
           {error}
         </NoCargo>
       )}
+      {hayDias && (
+        <EstadoDeLaCaja caja={caja} sinTerminar={sinTerminar} alVerElLibro={verElLibro} />
+      )}
+      {caja && <FueraDelMes caja={caja} alCapturar={capturar} />}
       {caja && !hayDias && (
         <Vacio
           titulo="Nada que declarar este mes"
@@ -113,12 +113,7 @@ export function ControlInternoScreen({ navigation, route }: PropsDe<'ControlInte
           {alLibro}
         </Vacio>
       )}
-      {hayDias && (
-        <>
-          <EstadoDeLaCaja caja={caja} sinTerminar={sinTerminar} alVerElLibro={verElLibro} />
-          <Sec chica titulo={`Días de ${nombreDelMes(mes)}`} />
-        </>
-      )}
+      {hayDias && <Sec chica titulo={`Días de ${nombreDelMes(mes)}`} />}
     </>
   );
   const pie = hayDias ? (

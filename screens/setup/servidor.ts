@@ -47,7 +47,7 @@ export async function quitarRango(p_rango: string): Promise<void> {
   if (error) throw error;
 }
 
-const COLUMNAS_DEL_RANGO = 'id, rango_desde, rango_hasta, siguiente';
+const COLUMNAS_DEL_RANGO = 'id, resolucion, rango_desde, rango_hasta, siguiente';
 export type RangoCargado = Leida<'correlative_authorizations', typeof COLUMNAS_DEL_RANGO>;
 
 /** Those that still have numbers, newest first; without any, the newest. */

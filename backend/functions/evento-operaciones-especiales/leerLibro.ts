@@ -1,5 +1,10 @@
 import { type ItemEOE, itemsDelLibro } from '@/lib/caja/declaracion';
-import { type Fuente, proyectarLibro, unirFuentes } from '@/lib/caja/proyectarLibro';
+import {
+  alrededorDelMes,
+  type Fuente,
+  proyectarLibro,
+  unirFuentes,
+} from '@/lib/caja/proyectarLibro';
 import { resumirEOE } from '@/lib/caja/resumirEOE';
 import { firmaDe } from '@/lib/caja/sinDeclarar';
 import type { Ambiente } from '@/lib/fiscal/ambientes';
@@ -34,7 +39,7 @@ type Dia = Fuente & { id: string };
 
 async function deLaCaja(companyId: string, ambiente: Ambiente, mes: Mes): Promise<Libro> {
   const { consulta } = entorno();
-  const { desde, hasta } = limitesDelMes(mes);
+  const { desde, hasta } = alrededorDelMes(mes);
   const comunes = `id, fecha::text, location_id as "locationId", doc_del as "docDel", doc_al as "docAl", cantidad,
     venta_gravada as "ventaGravada", venta_exenta as "ventaExenta", venta_no_sujeta as "ventaNoSujeta"`;
   const [cortes, cierres] = await Promise.all([
@@ -44,17 +49,23 @@ async function deLaCaja(companyId: string, ambiente: Ambiente, mes: Mes): Promis
       [companyId, desde, hasta],
     ),
     consulta<Dia>(
-      `select ${comunes}, true as "gravadaEsBruta" from public.cierres_caja
+      `select ${comunes}, true as "gravadaEsBruta", exists (
+           select from public.dte_events e where e.id = dte_event_id and e.status = 'accepted') as declarado
+         from public.cierres_caja
         where company_id = $1 and fecha >= $2 and fecha < $3 and tipo_documento = '97' and environment = $4`,
       [companyId, desde, hasta, ambiente],
     ),
   ]);
-  const { cortes: fuentes } = unirFuentes(cortes, cierres);
+  const { cortes: fuentes, reemplazos } = unirFuentes(cortes, cierres, mes);
   const enDuda = new Set(fuentes.filter((dia) => dia.enDuda).map(({ id }) => id));
   return {
     items: proyectarLibro(fuentes).items,
     entero: false,
-    cierres: cierres.map(({ id }) => id).filter((id) => !enDuda.has(id)),
+    // What a cut of another month tells is declared there.
+    cierres: cierres
+      .filter((cierre) => (reemplazos.get(cierre) ?? cierre).fecha.startsWith(mes))
+      .map(({ id }) => id)
+      .filter((id) => !enDuda.has(id)),
   };
 }
 

@@ -238,6 +238,8 @@ test("a register's days go once each, with the VAT taken on their sum", async ()
     expect((await declarar([tiquetes(1, otro)])).error).toEqual(
       expect.stringMatching(/ya se declararon.* Son los de: \S+-01\.$/),
     );
+  const enOtroDia = await declarar([tiquetes(1, { fechaEmision: `${MES}-09` })]);
+  expect(enOtroDia.error).toContain('ya se declararon');
   const otraCaja = tiquetes(1, { docDel: '120', docAl: '130' });
   expect((await declarar([...dias, otraCaja])).error).toContain('El libro cambió');
   await capturar([otraCaja], { caja: '2' });
@@ -275,6 +277,35 @@ test('a tape that tells a declared day otherwise keeps no forgotten day from goi
   ]);
   const abiertos = 'select id from cierres_caja where company_id = $1 and dte_event_id is null';
   expect(await respaldo.base.consulta(abiertos, [negocio.empresa.id])).toEqual([{ id: enDuda.id }]);
+});
+
+test("a tape captured after its month's end goes in one of the two months", async () => {
+  /** One of the month's last closes, as an item, and its tape under the first day of the next. */
+  const cerrar = async (dia: number, docDel: string, docAl: string) => {
+    const fechaEmision = `${ANTERIOR}-${dia}`;
+    await insertar(respaldo.base, 'cierres_caja', {
+      company_id: negocio.empresa.id,
+      fecha: fechaEmision,
+      tipo_documento: '97',
+      doc_del: docDel,
+      doc_al: docAl,
+      venta_gravada: 113,
+    });
+    const cinta = tiquetes(1, { docDel, docAl, cantidad: 50, ventaGravada: 100 });
+    return { cierre: { ...cinta, fechaEmision }, cinta };
+  };
+  const ya = await cerrar(27, '101', '150');
+  const otro = await cerrar(28, '151', '200');
+  await capturar([otro.cinta]);
+  expect(await declarar([ya.cierre, otro.cierre])).toMatchObject({ errorCode: 'BOOK_CHANGED' });
+  expect(await declarar([ya.cierre])).toMatchObject({ success: true });
+  await capturar([ya.cinta]);
+  expect(await declarar([ya.cinta, otro.cinta])).toMatchObject({ errorCode: 'BOOK_CHANGED' });
+  expect(await declarar([otro.cinta])).toMatchObject({ success: true });
+  expect(await sellados()).toMatchObject([
+    { cuerpoDocumento: [{ docDel: '101' }] },
+    { cuerpoDocumento: [{ docDel: '151' }] },
+  ]);
 });
 
 test('a correction names a declaration, is dated today, declares no month and goes once', async () => {

@@ -17,7 +17,7 @@ interface Props {
 
 /** How a register's month stands, and what there is to know before it is declared. */
 export function EstadoDeLaCaja({ caja, sinTerminar, alVerElLibro }: Props) {
-  const { dias, items, rechazados, desplazadas, superaElTope, declarado, faltan } = caja;
+  const { dias, items, rechazados, superaElTope, declarado, faltan } = caja;
   const { enDuda, cambiaron } = caja;
   const [rechazado] = rechazados;
   return (
@@ -99,9 +99,42 @@ export function EstadoDeLaCaja({ caja, sinTerminar, alVerElLibro }: Props) {
           {`Un evento admite como máximo ${MAX_ITEMS_EOE}: hay que dividir el período en varios EOE.`}
         </Aviso>
       )}
+    </>
+  );
+}
+
+interface PropsDeFuera {
+  caja: Pick<MesDeLaCaja, 'desplazadas' | 'yaDeclaradas' | 'enPruebas'>;
+  alCapturar: () => void;
+}
+
+/** What the month's declaration leaves out, and why. */
+export function FueraDelMes({ caja, alCapturar }: PropsDeFuera) {
+  const { desplazadas, yaDeclaradas, enPruebas } = caja;
+  return (
+    <>
       {desplazadas.length > 0 && (
         <Aviso tono="info" icono="info" titulo="Un mismo día en dos lugares" style={e.junto}>
           {avisoDeDesplazadas(desplazadas)}
+        </Aviso>
+      )}
+      {yaDeclaradas.length > 0 && (
+        <Aviso tono="info" icono="info" titulo="Ya declarado con otra fecha" style={e.junto}>
+          {`Los tiquetes de estos cortes Z ya llegaron a Hacienda con el cierre de su día: ${variasFechas(yaDeclaradas)}.`}
+        </Aviso>
+      )}
+      {enPruebas.length > 0 && (
+        <Aviso
+          tono="warn"
+          titulo={
+            enPruebas.length === 1
+              ? 'Un día se cerró en Pruebas'
+              : `${enPruebas.length} días se cerraron en Pruebas`
+          }
+          accion={{ texto: 'Capturar', onPress: alCapturar }}
+          style={e.junto}
+        >
+          {`Quedan fuera, como práctica: ${variasFechas(enPruebas)}. Si hubo ventas de verdad, captura su corte Z y entran en el mes.`}
         </Aviso>
       )}
     </>

@@ -7,6 +7,7 @@ import { todasLasFilas } from '@/lib/api/todasLasFilas';
 import { COLUMNAS_CIERRE } from '@/lib/caja/cierre';
 import { DIAS_PARA_CORREGIR, type ItemEOE } from '@/lib/caja/declaracion';
 import { LISTA_DE_MOVIMIENTOS } from '@/lib/caja/movimientos';
+import { alrededorDelMes } from '@/lib/caja/proyectarLibro';
 import { COLUMNAS_DEL_RECIBO, resumirEOE } from '@/lib/caja/resumirEOE';
 import { AMBIENTE_PRUEBAS, ambienteDeLaEmpresa } from '@/lib/fiscal/ambientes';
 import {
@@ -16,7 +17,7 @@ import {
 } from '@/lib/fiscal/catalogos/operacionesEspeciales';
 import { inicioDelDiaSV } from '@/lib/utils/fechas/diaSV';
 import { limitesDelMes, type Mes } from '@/lib/utils/fechas/mes';
-import { leerCortesDelMes } from '../libroZ/servidor';
+import { leerCortes } from '../libroZ/servidor';
 
 const DIA_MS = 86_400_000;
 const RECIENTES = 24;
@@ -83,17 +84,18 @@ export async function leerMesDelLibro(empresa: Empresa, mes: Mes) {
   return { resumen: resumirEOE({ fsv, cobros: delLibro }), declarada, recientes };
 }
 
-/** A month of an authorised register: its Z cuts, and the closes that name its tickets. */
+/** A month of an authorised register: its Z cuts and the closes that name its tickets, with their neighbours. */
 export async function leerMesDeLaCaja(empresa: Empresa, mes: Mes) {
-  const { desde, hasta } = limitesDelMes(mes);
-  const [cortes, cierres, declaraciones] = await Promise.all([
-    leerCortesDelMes(empresa.id, mes),
+  const { desde, hasta } = alrededorDelMes(mes);
+  const ambiente = ambienteDeLaEmpresa(empresa) ?? AMBIENTE_PRUEBAS;
+  const [cortes, todos, declaraciones] = await Promise.all([
+    leerCortes(empresa.id, { desde, hasta }),
     todasLasFilas((primera, ultima) =>
       supabase
         .from('cierres_caja')
-        .select(COLUMNAS_CIERRE)
+        .select(`${COLUMNAS_CIERRE}, environment`)
         .eq('company_id', empresa.id)
-        .eq('environment', ambienteDeLaEmpresa(empresa) ?? AMBIENTE_PRUEBAS)
+        .in('environment', [AMBIENTE_PRUEBAS, ambiente])
         .eq('tipo_documento', TIPO_OE_CONTROL_INTERNO)
         .gte('fecha', desde)
         .lt('fecha', hasta)
@@ -106,7 +108,14 @@ export async function leerMesDeLaCaja(empresa: Empresa, mes: Mes) {
   const declarados = declaraciones.flatMap(
     ({ metadata }) => (metadata as { items?: ItemEOE[] } | null)?.items ?? [],
   );
-  return { mes, cortes, cierres, declarados };
+  return {
+    mes,
+    cortes,
+    cierres: todos.filter(({ environment }) => environment === ambiente),
+    /** Made while the business still practised: they are declared no more. */
+    dePrueba: todos.filter(({ environment }) => environment !== ambiente),
+    declarados,
+  };
 }
 
 export interface RespuestaDeLaDeclaracion {

@@ -1,7 +1,9 @@
-import type { Nueva } from '@/lib/api/filas';
+import type { Fila, Nueva } from '@/lib/api/filas';
 import { datosDe, yaExiste } from '@/lib/api/respuestas';
 import { supabase } from '@/lib/api/supabase';
 import { todasLasFilas } from '@/lib/api/todasLasFilas';
+import { desdeCuandoEsLaCinta, diaDeLaCinta } from '@/lib/caja/proyectarLibro';
+import { TIPO_OE_CONTROL_INTERNO } from '@/lib/fiscal/catalogos/operacionesEspeciales';
 import { limitesDelMes, type Mes } from '@/lib/utils/fechas/mes';
 import { COLUMNAS_CORTE_Z, corteDelLibro } from './reglas/libroDelMes';
 
@@ -9,8 +11,10 @@ const cortesDe = (empresaId: string) =>
   supabase.from('cortes_z').select(COLUMNAS_CORTE_Z).eq('company_id', empresaId);
 
 /** Of every place, by date. */
-export async function leerCortesDelMes(empresaId: string, mes: Mes) {
-  const { desde, hasta } = limitesDelMes(mes);
+export async function leerCortes(
+  empresaId: string,
+  { desde, hasta }: Pick<ReturnType<typeof limitesDelMes>, 'desde' | 'hasta'>,
+) {
   const filas = await todasLasFilas((primera, ultima) =>
     cortesDe(empresaId)
       .gte('fecha', desde)
@@ -22,6 +26,9 @@ export async function leerCortesDelMes(empresaId: string, mes: Mes) {
   );
   return filas.map(corteDelLibro);
 }
+
+export const leerCortesDelMes = (empresaId: string, mes: Mes) =>
+  leerCortes(empresaId, limitesDelMes(mes));
 
 /** The register's cut with the highest tickets, whatever its date. */
 export async function leerUltimoCorte(
@@ -36,6 +43,29 @@ export async function leerUltimoCorte(
     .limit(1)
     .then(datosDe);
   return fila ? corteDelLibro(fila) : null;
+}
+
+type DeUnDia = Pick<
+  Fila<'cierres_caja' | 'cortes_z'>,
+  'fecha' | 'location_id' | 'doc_del' | 'doc_al'
+>;
+const comoFuente = ({ fecha, location_id, doc_del, doc_al }: DeUnDia) => ({
+  fecha,
+  locationId: location_id,
+  docDel: doc_del,
+  docAl: doc_al,
+});
+
+/** The day of the week before a tape's date whose close holds its tickets. */
+export async function leerDiaDeLaCinta(empresaId: string, cinta: DeUnDia): Promise<string | null> {
+  const cierres = await supabase
+    .from('cierres_caja')
+    .select('fecha, location_id, doc_del, doc_al')
+    .match({ company_id: empresaId, tipo_documento: TIPO_OE_CONTROL_INTERNO })
+    .gte('fecha', desdeCuandoEsLaCinta(cinta.fecha))
+    .lte('fecha', cinta.fecha)
+    .then(datosDe);
+  return diaDeLaCinta(comoFuente(cinta), cierres.map(comoFuente));
 }
 
 export async function guardarCorteZ(corte: Nueva<'cortes_z'> & { id: string }): Promise<void> {

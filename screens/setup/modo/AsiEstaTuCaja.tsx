@@ -49,6 +49,7 @@ export function AsiEstaTuCaja({ empresa }: { empresa: Empresa }) {
         <View key={rango.id} style={e.rango}>
           <View style={e.texto}>
             <BoletaLinea>{delAl(rango)}</BoletaLinea>
+            {!!rango.resolucion && <BoletaLinea>Resolución {rango.resolucion}</BoletaLinea>}
             {/* A register counts its own tickets. */}
             {tipo === '02' && <BoletaLinea>{comoVa(rango, i === 0)}</BoletaLinea>}
           </View>

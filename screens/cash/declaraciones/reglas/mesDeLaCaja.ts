@@ -1,4 +1,4 @@
-import { type Cierre, cuadreDelCierre, nombreDelLugar } from '@/lib/caja/cierre';
+import { type Cierre, cuadreDelCierre, estaDeclarado, nombreDelLugar } from '@/lib/caja/cierre';
 import type { ItemEOE } from '@/lib/caja/declaracion';
 import {
   type Fuente,
@@ -25,6 +25,8 @@ interface Leido {
   mes: Mes;
   cortes: readonly Corte[];
   cierres: readonly Cierre[];
+  /** Closes from before the business went live. */
+  dePrueba: readonly Cierre[];
   /** What the authority holds of the month. */
   declarados: readonly ItemEOE[];
 }
@@ -33,28 +35,37 @@ export type MesDeLaCaja = ReturnType<typeof mesDeLaCaja>;
 export type RenglonDelMes = MesDeLaCaja['dias'][number];
 
 /** A register's month, day by day and as it will be declared. */
-export function mesDeLaCaja({ mes, cortes, cierres, declarados }: Leido, lugares: Lugares) {
+export function mesDeLaCaja(
+  { mes, cortes, cierres, dePrueba, declarados }: Leido,
+  lugares: Lugares,
+) {
   const lugarDe = (location_id: string | null = null) =>
     lugares.length > 0 ? nombreDelLugar({ location_id }, lugares) : null;
-  const { cortes: fuentes, desplazadas } = unirFuentes<Fuente & { id: string }>(
-    cortes.map((corte) => ({
-      ...corte,
-      deDonde: corte.caja ? `Caja ${corte.caja}` : lugarDe(corte.locationId),
-    })),
-    cierres.map((cierre) => ({
-      id: cierre.id,
-      fecha: cierre.fecha,
-      locationId: cierre.location_id,
-      docDel: cierre.doc_del,
-      docAl: cierre.doc_al,
-      cantidad: cierre.cantidad,
-      ventaGravada: cierre.venta_gravada,
-      ventaExenta: cierre.venta_exenta,
-      ventaNoSujeta: cierre.venta_no_sujeta,
-      gravadaEsBruta: true,
-      deDonde: lugarDe(cierre.location_id),
-    })),
-  );
+  const delCierre = (cierre: Cierre): Fuente & { id: string } => ({
+    id: cierre.id,
+    fecha: cierre.fecha,
+    locationId: cierre.location_id,
+    docDel: cierre.doc_del,
+    docAl: cierre.doc_al,
+    cantidad: cierre.cantidad,
+    ventaGravada: cierre.venta_gravada,
+    ventaExenta: cierre.venta_exenta,
+    ventaNoSujeta: cierre.venta_no_sujeta,
+    gravadaEsBruta: true,
+    deDonde: lugarDe(cierre.location_id),
+    declarado: estaDeclarado(cierre),
+  });
+  const delCorte = (corte: Corte): Fuente & { id: string } => ({
+    ...corte,
+    deDonde: corte.caja ? `Caja ${corte.caja}` : lugarDe(corte.locationId),
+  });
+  const reales = [cortes.map(delCorte), cierres.map(delCierre)] as const;
+  const { cortes: fuentes, desplazadas, yaDeclaradas } = unirFuentes(...reales, mes);
+
+  // Practice whose day was told anew since, by a tape or by another close, is nothing to speak of.
+  const practicas = dePrueba.map(delCierre);
+  const { reemplazos } = unirFuentes(reales.flat(), practicas);
+  const enPruebas = practicas.filter((uno) => uno.fecha.startsWith(mes) && !reemplazos.has(uno));
 
   const dias = fuentes.map((fuente) => {
     const { id, fecha, deDonde, cantidad } = fuente;
@@ -102,6 +113,9 @@ export function mesDeLaCaja({ mes, cortes, cierres, declarados }: Leido, lugares
     faltan: declarado ? nuevos.length : 0,
     /** Declared days that now read otherwise: the authority keeps what it has. */
     cambiaron: [...new Set(contradicen.map(({ fechaEmision }) => fechaEmision))],
+    yaDeclaradas,
+    /** Days that are left out, as practice. */
+    enPruebas: [...new Set(enPruebas.map(({ fecha }) => fecha))],
   };
 }
 
