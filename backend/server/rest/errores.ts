@@ -48,6 +48,7 @@ const FRASES: Record<string, string> = {
   '22021': 'Un texto trae signos que no se pueden guardar.',
   '22P05': 'Un texto trae signos que no se pueden guardar.',
   '22P02': 'Un dato no tiene la forma esperada.',
+  '2201W': 'Un dato no tiene la forma esperada.',
   '23502': 'Falta un dato obligatorio.',
   '23503': 'Otros datos dependen de este, o falta el dato al que se refiere.',
   '23514': 'Un dato no es válido.',
