@@ -1,7 +1,9 @@
+import type { DineroRechazado } from '@/lib/api/leerDineroRechazado';
 import type { Cierre } from '@/lib/caja/cierre';
 import type { CobroDeMesa } from '@/lib/ventas/cobroDeMesa';
 import type { CodigoNuevo } from '@/lib/ventas/codigoDeBarras';
 import type { EfectivoRecibido } from '@/lib/ventas/efectivoRecibido';
+import type { Borrador } from '@/stores/factura/borrador';
 
 /** The month to open on, "YYYY-MM"; without one, the present. */
 type EnUnMes = { mes?: string } | undefined;
@@ -29,8 +31,15 @@ export type Rutas = {
   CompanyInfo: { prefillEmail?: string; editMode?: boolean; falta?: 'nrc' | 'email' } | undefined;
   MHCredentials: undefined;
   Home: undefined;
-  /** `monto`: dollars that become the document's first line. */
-  InvoiceType: { clientId?: string; monto?: number } | undefined;
+  InvoiceType:
+    | {
+        clientId?: string;
+        /** Dollars that become the document's first line. */
+        monto?: number;
+        /** A refused sale that goes on under another type, over its money. */
+        conDinero?: { borrador: Borrador; dinero: DineroRechazado };
+      }
+    | undefined;
   ClientInfo: { clientId?: string } | undefined;
   AddItems: undefined;
   ReviewInvoice: { autoEmitir?: boolean; deCaja?: DeCaja } | undefined;

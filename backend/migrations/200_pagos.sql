@@ -130,6 +130,12 @@ begin
      and (coalesce(dte_id, venta_id) <> new.id or devuelto_en is not null) and fsv_documento_id is null
      and payment_method <> all ('{fondo_inicial,retiro,corte_caja}')
      and environment is not distinct from new.environment and privado.cubre(new, p.id);
+  -- Two types round the same lines apart by some cents, which are no payment of another day.
+  update public.payments set amount = amount + resto
+    from (select new.total - privado.ya_cobrado(new) as resto) x
+   where new.solicitud #>> '{cierre,cobrada}' = 'false' and resto between 0.01 and 0.05
+     and id = (select id from public.payments where dte_id = new.id and id <> new.id and wompi_transaction_id is null
+       order by created_at desc limit 1);
   return null;
 end $$;
 create trigger con_su_dinero after insert or update of status on public.dtes for each row
@@ -236,6 +242,7 @@ begin
   if not privado.quedo_rechazado(documento) then return null; end if;
   return (
     select json_build_object(
+        'dte', documento.id,
         'monto', coalesce(sum(amount) filter (where devuelto_en is null), 0),
         'devuelto', coalesce(sum(amount) filter (where devuelto_en is not null), 0),
         'pagos', coalesce(json_agg(p.id order by created_at) filter (where devuelto_en is null), '[]'),

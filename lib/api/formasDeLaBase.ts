@@ -59,7 +59,8 @@ interface FormasJson {
   'fsv_documentos.documento': DocumentoFSV & { cliente?: { nombre?: string } };
   ingresos_por_dia: { dia: string; ventas: number; documentos: number }[];
   dinero_de_la_rechazada: {
-    /** In the business now. */
+    dte: string;
+    /** Taken, and not handed back. */
     monto: number;
     devuelto: number;
     pagos: string[];

@@ -31,6 +31,7 @@ import type { Detalle } from './detalle/servidor';
 import { type Releer, useDetalle } from './detalle/useDetalle';
 import { useEntrega } from './entrega/useEntrega';
 import { esperaSuFirma, SIN_FIRMA } from './exito/vistas';
+import { DineroDelRechazo } from './reenvio/DineroDelRechazo';
 import { PanelDelRechazo } from './reenvio/PanelDelRechazo';
 import { PieDeEnvio } from './reenvio/PieDeEnvio';
 import { useReenvio } from './reenvio/useReenvio';
@@ -73,7 +74,7 @@ interface Props {
 }
 
 function Leido({ detalle, error, releer, porWhatsApp }: Props) {
-  const { documento, retornos } = detalle;
+  const { documento, retornos, dinero } = detalle;
   const { status, document_type: tipo, is_contingency, invalidation_reason } = documento;
   const empresa = useProfileStore((s) => s.company);
   const { animatedStyle } = useFadeIn(600, 100);
@@ -117,7 +118,8 @@ function Leido({ detalle, error, releer, porWhatsApp }: Props) {
               {`Quedó invalidado ante Hacienda.${invalidation_reason ? ` Motivo: ${invalidation_reason}` : ''}`}
             </Aviso>
           )}
-          {status === 'rejected' && <PanelDelRechazo documento={documento} />}
+          {dinero && <DineroDelRechazo dinero={dinero} releer={releer} />}
+          {status === 'rejected' && !dinero?.en && <PanelDelRechazo documento={documento} />}
           {sinFirma && (
             <Aviso tono="warn" icono="reloj" titulo={SIN_FIRMA.estado} style={e.aviso}>
               {SIN_FIRMA.bajada}
@@ -191,7 +193,9 @@ function Leido({ detalle, error, releer, porWhatsApp }: Props) {
           )}
         </Animated.View>
       </Cuerpo>
-      <PieDeEnvio documento={documento} reenvio={reenvio} apagado={pdf || whatsapp} />
+      {!dinero?.en && (
+        <PieDeEnvio documento={documento} reenvio={reenvio} apagado={pdf || whatsapp} />
+      )}
       {entrega.hojas}
       {anulacion.visible && (
         <AnulacionModal

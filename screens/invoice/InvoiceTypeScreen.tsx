@@ -1,17 +1,20 @@
 import { StyleSheet, View } from 'react-native';
 import { impacto, pulsoDe } from '@/lib/device/haptica';
 import { showAlert } from '@/lib/device/showAlert';
+import { ambienteDeLaEmpresa } from '@/lib/fiscal/ambientes';
 import {
   capacidadesDesdeEmpresa,
   estadoDeTipo,
   resolucionDeDonatario,
 } from '@/lib/fiscal/emisor/capacidades';
-import { type TipoDte, tiposDte } from '@/lib/fiscal/tiposDte';
+import { CODIGOS_DTE, type TipoDte, tiposDte } from '@/lib/fiscal/tiposDte';
 import type { PropsDe } from '@/lib/navegacion';
+import { formatCurrency } from '@/lib/utils/dinero/formatCurrency';
+import { enOtroDocumento } from '@/stores/factura/enOtroDocumento';
 import { useInvoiceStore } from '@/stores/factura/useInvoiceStore';
 import { useProfileStore } from '@/stores/useProfileStore';
 import { useRol } from '@/stores/useRol';
-import { Bajada, Cab, Chico, Cuerpo, Em, Pantalla, Sec, Titular } from '@/ui';
+import { Aviso, Bajada, Cab, Chico, Cuerpo, Em, Pantalla, Sec, Titular } from '@/ui';
 import { ProgressBar } from './ProgressBar';
 import { GRUPOS_DE_TARJETAS } from './porTipo';
 import { TarjetaDeTipo } from './TarjetaDeTipo';
@@ -19,7 +22,8 @@ import { TarjetaDeTipo } from './TarjetaDeTipo';
 /** First step: which document. */
 export function InvoiceTypeScreen({ navigation, route }: PropsDe<'InvoiceType'>) {
   const company = useProfileStore((s) => s.company);
-  const { createDraft, addItem } = useInvoiceStore.getState();
+  const { createDraft, loadDraft, addItem } = useInvoiceStore.getState();
+  const { conDinero } = route.params ?? {};
   const { esDueno } = useRol();
   const capacidades = capacidadesDesdeEmpresa(company);
 
@@ -41,6 +45,12 @@ export function InvoiceTypeScreen({ navigation, route }: PropsDe<'InvoiceType'>)
       );
     }
     if (estado.habilitado) {
+      if (conDinero) {
+        const { borrador, dinero } = conDinero;
+        const ambiente = ambienteDeLaEmpresa(company) ?? undefined;
+        loadDraft(enOtroDocumento(borrador, tipo, dinero, ambiente));
+        return navigation.navigate('ClientInfo');
+      }
       createDraft(tipo);
       const { monto, clientId } = route.params ?? {};
       // An amount typed elsewhere is a sale's; only documents that charge one take it.
@@ -87,10 +97,29 @@ export function InvoiceTypeScreen({ navigation, route }: PropsDe<'InvoiceType'>)
           Cada documento <Em>cuenta</Em> una historia.
         </Titular>
         <Bajada style={e.bajada}>¿Cuál es la tuya?</Bajada>
-        <View style={e.anchas}>{anchas.map(tarjeta('ancha'))}</View>
-        <Sec chica titulo="Otros documentos" />
-        <View style={e.otras}>{otras.map(tarjeta('media'))}</View>
-        {tarjeta('baja')(ultima)}
+        {conDinero ? (
+          <>
+            <Aviso
+              icono="candado"
+              titulo={`Con los ${formatCurrency(conDinero.dinero.monto)} que ya cobraste`}
+              style={e.aviso}
+            >
+              No se cobran otra vez: el documento nuevo toma el lugar del que Hacienda rechazó.
+            </Aviso>
+            <View style={e.anchas}>
+              {CODIGOS_DTE.filter(
+                (tipo) => tiposDte[tipo].cobra && tipo !== conDinero.borrador.document_type,
+              ).map(tarjeta('ancha'))}
+            </View>
+          </>
+        ) : (
+          <>
+            <View style={e.anchas}>{anchas.map(tarjeta('ancha'))}</View>
+            <Sec chica titulo="Otros documentos" />
+            <View style={e.otras}>{otras.map(tarjeta('media'))}</View>
+            {tarjeta('baja')(ultima)}
+          </>
+        )}
         <Chico style={e.dudas}>
           ¿Dudas? Si vendes al público, Factura. Si le vendes a una empresa con NRC, Crédito fiscal.
         </Chico>
@@ -102,6 +131,7 @@ export function InvoiceTypeScreen({ navigation, route }: PropsDe<'InvoiceType'>)
 const e = StyleSheet.create({
   titular: { marginTop: 24 },
   bajada: { marginTop: 8 },
+  aviso: { marginTop: 20 },
   anchas: { gap: 12, marginTop: 20 },
   otras: {
     flexDirection: 'row',

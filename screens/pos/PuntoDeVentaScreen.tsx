@@ -139,7 +139,9 @@ export function PuntoDeVentaScreen(props: PropsDe<'PuntoDeVenta'>) {
             <BandaDeMesa
               mesa={ticket.mesa}
               propinaIncluida={cuentas.propina > 0}
-              alSoltar={() => ticketVivo.preguntarPorElDinero('Soltar') || ticketVivo.vaciar()}
+              alSoltar={() =>
+                ticketVivo.preguntarPorElDinero('Soltar', navigation) || ticketVivo.vaciar()
+              }
             />
           )}
         </Margen>

@@ -41,6 +41,10 @@ export interface Borrador extends Totales {
   dte_id: string;
   document_type: TipoDte;
   status: 'draft' | 'submitting' | 'submitted' | 'error';
+  /** It was sent, or saved: the backend may hold it, and its money. */
+  intentado: boolean;
+  /** The refused document whose money this one takes over: it says no less, and the rest is still to be paid. */
+  rehace: string | null;
 
   client_name: string;
   client_tipo_documento: string;
@@ -116,6 +120,8 @@ export const borradorNuevo = (document_type: TipoDte, dte_id: string): Borrador 
   dte_id,
   document_type,
   status: 'draft',
+  intentado: false,
+  rehace: null,
   client_name: '',
   client_tipo_documento: '36',
   client_nit: '',

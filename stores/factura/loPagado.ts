@@ -28,10 +28,12 @@ const formaDe = ({ payment_condition, payment_method, pagos_divididos }: LoPagad
 
 /** Why the document would not tell the sale as it was paid; null when it does, or nothing was. */
 export function difiereDeLoPagado(borrador: Borrador): string | null {
-  const { pagado, total } = borrador;
+  const { pagado, total, rehace } = borrador;
   if (!pagado) return null;
-  if (aCentavos(total) !== aCentavos(pagado.total))
-    return `Esta venta ya se cobró por ${formatCurrency(pagado.total)} y el documento suma ${formatCurrency(total)}. Ajusta los ítems para que coincidan.`;
+  const deMas = aCentavos(total) - aCentavos(pagado.total);
+  const puedeSumarMas = rehace !== null && !pagado.pagos_divididos;
+  if (puedeSumarMas ? deMas < 0 : deMas !== 0)
+    return `Esta venta ya se cobró por ${formatCurrency(pagado.total)} y el documento suma ${formatCurrency(total)}. ${puedeSumarMas ? 'No puede sumar menos: ajusta los ítems.' : 'Ajusta los ítems para que coincidan.'}`;
   return formaDePagoFija(borrador) && formaDe(borrador) !== formaDe(pagado)
     ? `Esta venta ya se cobró con ${comoSePago(pagado)}: el documento tiene que decir lo mismo.`
     : null;

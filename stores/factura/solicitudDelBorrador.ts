@@ -50,7 +50,16 @@ type Campo = (typeof CAMPOS)[number];
 /** Those that the two functions below translate one by one, and those that stay on their side. */
 type Aparte =
   | keyof Totales
-  | ('document_type' | 'dte_id' | 'status' | 'items' | 'client_name' | 'client_is_gc')
+  | (
+      | 'document_type'
+      | 'dte_id'
+      | 'status'
+      | 'intentado'
+      | 'rehace'
+      | 'items'
+      | 'client_name'
+      | 'client_is_gc'
+    )
   | ('payment_condition' | 'payment_method' | 'location_id' | 'pagado' | 'channel')
   | ('enable_iva_retenido' | 'enable_retencion_renta' | 'renta_rate' | 'mesa_cuenta_id')
   | ('cobro_id' | 'cobro_prepaid' | 'payment_id' | 'payment_ids');

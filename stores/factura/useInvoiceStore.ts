@@ -75,7 +75,7 @@ const idDe = (clase: 'item' | 'lc') => `${clase}_${uuid()}`;
 /** The draft in its new state, unless another one has taken its place meanwhile. */
 export function conEstado({ dte_id }: Borrador, status: Borrador['status']) {
   const { draft } = useInvoiceStore.getState();
-  return draft?.dte_id === dte_id ? { draft: { ...draft, status } } : {};
+  return draft?.dte_id === dte_id ? { draft: { ...draft, status, intentado: true } } : {};
 }
 
 export const useInvoiceStore = crearTienda<InvoiceState>((set, get, tienda) => {

@@ -71,7 +71,7 @@ export function DetallesDelDocumento({ borrador, alTercero = {} }: Props) {
       <H2>Detalles del documento</H2>
       {fija && borrador.pagado && (
         <Aviso icono="candado" titulo={`Cobrado con ${comoSePago(borrador.pagado)}`}>
-          {`El documento tiene que sumar lo que se cobró: ${formatCurrency(borrador.pagado.total)}.`}
+          {`El documento ${borrador.rehace ? 'no puede sumar menos que' : 'tiene que sumar'} lo que se cobró: ${formatCurrency(borrador.pagado.total)}.`}
         </Aviso>
       )}
       {!fija && seMuestra('showCondicionOperacion') && (

@@ -16,6 +16,7 @@ import { BotonQueDice } from '../BotonQueDice';
 import { MarcoDelPaso } from '../MarcoDelPaso';
 import { RECEPTOR } from '../porTipo';
 import { DocumentReferencePicker } from '../referencias/DocumentReferencePicker';
+import { soltarVenta } from '../soltarVenta';
 import { usePreguntarPorLaFactura } from '../usePreguntarPorLaFactura';
 import { ClientesGuardados } from './ClientesGuardados';
 import { DatosDelDocumento } from './DatosDelDocumento';
@@ -95,6 +96,26 @@ export function PasoDelReceptor({ navigation, route, borrador }: Props) {
 
   const hayAlgo = hayAlgoEscrito(receptor, borrador);
   usePreguntarPorLaFactura(hayAlgo && borrador.status !== 'submitted');
+  const descartar = () => {
+    // Whatever it was begun from, the next document begins anew.
+    const salir = () =>
+      navigation.navigate('InvoiceType', { conDinero: undefined }, { pop: true, merge: true });
+    if (!borrador.intentado && !borrador.rehace) return salir();
+    void soltarVenta(navigation, borrador, {
+      texto: 'Dejarla rechazada',
+      soltar: salir,
+      sinDinero: salir,
+      sinSaber: () =>
+        showAlert(
+          'No pudimos revisar esta venta',
+          'Si Hacienda rechazó su documento, su dinero puede estar en tu caja. Revisa tu conexión e inténtalo de nuevo, o búscala después en Mis facturas.',
+          [
+            { text: 'Cancelar', style: 'cancel' },
+            { text: 'Descartar', style: 'destructive', onPress: salir },
+          ],
+        ),
+    });
+  };
   const volver = () => {
     const { routes } = navigation.getState();
     const anterior = routes[routes.findIndex(({ key }) => key === route.key) - 1];
@@ -107,7 +128,7 @@ export function PasoDelReceptor({ navigation, route, borrador }: Props) {
         style: 'destructive',
         onPress: () => {
           impacto('medio');
-          navigation.goBack();
+          descartar();
         },
       },
     ]);

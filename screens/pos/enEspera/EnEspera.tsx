@@ -59,24 +59,37 @@ export function EnEspera({ aLaMano, compacto }: Props) {
   if (ventas.length === 0) return null;
   const { titulo, texto, faltan } = loQueEspera(ventas, salieron);
 
-  const descartar = (venta: VentaEnEspera) =>
-    showAlert(
-      `¿Descartar esta venta de ${enDinero(venta.cobrado)}?`,
-      siSeDescarta(venta.clase === 'ticket' ? venta.ticket : null),
-      [
-        { text: 'Cancelar', style: 'cancel' },
-        {
-          text: 'Descartar',
-          style: 'destructive',
-          onPress: () => {
-            if (ventas.length === 1) setAbierta(false);
-            quitarDeEspera(venta.dteId);
-            if (venta.clase === 'ticket' && venta.ticket.mesa)
-              soltarCuentaDeMesa(venta.dteId).catch(() => undefined);
-          },
-        },
-      ],
-    );
+  const descartar = (venta: VentaEnEspera) => {
+    const texto = 'Descartar';
+    const soltar = () => {
+      if (ventas.length === 1) setAbierta(false);
+      quitarDeEspera(venta.dteId);
+      if (venta.clase === 'ticket' && venta.ticket.mesa)
+        soltarCuentaDeMesa(venta.dteId).catch(() => undefined);
+    };
+    const preguntar = () =>
+      showAlert(
+        `¿Descartar esta venta de ${enDinero(venta.cobrado)}?`,
+        siSeDescarta(venta.clase === 'ticket' ? venta.ticket : null),
+        [
+          { text: 'Cancelar', style: 'cancel' },
+          { text: texto, style: 'destructive', onPress: soltar },
+        ],
+      );
+    const alSeguir = () => setAbierta(false);
+    // What issues a sale is heavy, and Home draws this notice.
+    import('./retomar')
+      .then(({ soltarLaQueEspera }) =>
+        soltarLaQueEspera(navigation, venta, {
+          texto,
+          soltar,
+          sinDinero: preguntar,
+          sinSaber: preguntar,
+          alSeguir,
+        }),
+      )
+      .catch(preguntar);
+  };
   return (
     <>
       <Aviso
@@ -113,7 +126,6 @@ export function EnEspera({ aLaMano, compacto }: Props) {
                 }
                 onPress={() => {
                   setAbierta(false);
-                  // What issues a sale is heavy, and Home draws this notice.
                   void import('./retomar').then(({ retomar }) => retomar(navigation, venta));
                 }}
                 accion={salio ? undefined : { texto: 'Descartar', onPress: () => descartar(venta) }}

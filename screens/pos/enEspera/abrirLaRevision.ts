@@ -1,5 +1,6 @@
 import type { NavegacionApp } from '@/lib/navegacion';
 import type { EfectivoRecibido } from '@/lib/ventas/efectivoRecibido';
+import type { Borrador } from '@/stores/factura/borrador';
 import { useInvoiceStore } from '@/stores/factura/useInvoiceStore';
 import type { Ticket } from '../puntoDeVenta/ticket/ticket';
 import { borradorDeLaVenta } from '../venta/borradorDeLaVenta';
@@ -8,11 +9,19 @@ import { ponerEnEspera, quitarDeEspera, ventaEnEspera } from './ventasEnEspera';
 // The document's last look changes it, and ends the wait for it.
 useInvoiceStore.subscribe(({ draft }, { draft: antes }) => {
   if (!draft || draft === antes) return;
+  if (draft.status === 'submitted' && draft.rehace) quitarDeEspera(draft.rehace);
   const venta = ventaEnEspera(draft.dte_id);
   if (venta?.clase !== 'ticket') return;
   if (draft.status === 'submitted') quitarDeEspera(draft.dte_id);
   else if (draft.status === 'draft') void ponerEnEspera({ ...venta, borrador: draft });
 });
+
+/** A ticket's document, with whatever was mended on its last look. */
+export function borradorDelTicket(ticket: Ticket): Borrador {
+  const venta = ventaEnEspera(ticket.dteId);
+  const borrador = venta?.clase === 'ticket' ? venta.borrador : null;
+  return borrador ?? borradorDeLaVenta(ticket, ticket.pago);
+}
 
 /** Opens the last look at a paid ticket's document, with whatever was mended there before. */
 export function abrirLaRevision(
@@ -21,10 +30,6 @@ export function abrirLaRevision(
   efectivo?: EfectivoRecibido | null,
 ): void {
   const { draft, loadDraft } = useInvoiceStore.getState();
-  if (draft?.dte_id !== ticket.dteId) {
-    const venta = ventaEnEspera(ticket.dteId);
-    const borrador = venta?.clase === 'ticket' ? venta.borrador : null;
-    loadDraft(borrador ?? borradorDeLaVenta(ticket, ticket.pago));
-  }
+  if (draft?.dte_id !== ticket.dteId) loadDraft(borradorDelTicket(ticket));
   navigation.navigate('ReviewInvoice', { autoEmitir: true, deCaja: { efectivo } });
 }

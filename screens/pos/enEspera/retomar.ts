@@ -3,8 +3,11 @@ import { AMBIENTE_PRODUCCION } from '@/lib/fiscal/ambientes';
 import type { NavegacionApp } from '@/lib/navegacion';
 import type { Centavos } from '@/lib/utils/dinero/centavos';
 import { enDinero } from '@/lib/ventas/sumaDeEtiquetas';
+import { soltarVenta } from '@/screens/invoice/soltarVenta';
 import { porOtroAmbiente } from '@/stores/factura/emitirBorrador';
-import { abrirLaRevision } from './abrirLaRevision';
+import { borradorDeLaVenta } from '../venta/borradorDeLaVenta';
+import { comoVenta } from '../ventaRapida/useVenta';
+import { abrirLaRevision, borradorDelTicket } from './abrirLaRevision';
 import { cuandoSeCobro } from './loQueEspera';
 import { quitarDeEspera, useVentasEnEspera, type VentaEnEspera } from './ventasEnEspera';
 
@@ -37,6 +40,20 @@ function abrir(navigation: NavegacionApp, venta: VentaEnEspera): void {
   } else if (venta.ticket.pago) abrirLaRevision(navigation, venta.ticket);
   else navigation.push('PuntoDeVenta', { enEspera: dteId });
 }
+
+/** Gives up a sale that waits, unless its money goes on under another document. */
+export const soltarLaQueEspera = (
+  navigation: NavegacionApp,
+  venta: VentaEnEspera,
+  opciones: Parameters<typeof soltarVenta>[2],
+) =>
+  soltarVenta(
+    navigation,
+    venta.clase === 'ticket'
+      ? borradorDelTicket(venta.ticket)
+      : borradorDeLaVenta(comoVenta(venta.venta), { paymentMethod: venta.venta.metodo }),
+    opciones,
+  );
 
 /** Sales that somebody has told apart from the one at hand: asked about once. */
 const distintas = new Set<string>();

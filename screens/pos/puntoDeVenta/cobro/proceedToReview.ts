@@ -21,7 +21,8 @@ export async function proceedToReview(
 export function vaciarAlEmitir(ticketVivo: TicketVivo): () => void {
   const dejarDeOir = [
     useInvoiceStore.subscribe(({ draft }) => {
-      if (draft?.status === 'submitted' && draft.dte_id === ticketVivo.actual().dteId)
+      const { dteId } = ticketVivo.actual();
+      if (draft?.status === 'submitted' && [draft.dte_id, draft.rehace].includes(dteId))
         ticketVivo.vaciar();
     }),
     useVentasEnEspera.subscribe(({ salieron }) => {

@@ -1,7 +1,9 @@
+import { useNavigation } from '@react-navigation/native';
 import { memo } from 'react';
 import { StyleSheet, Text, View } from 'react-native';
 import { showAlert } from '@/lib/device/showAlert';
 import { precioConDescuento } from '@/lib/fiscal/precios/precioConDescuento';
+import type { NavegacionApp } from '@/lib/navegacion';
 import { formatCurrency } from '@/lib/utils/dinero/formatCurrency';
 import { contar } from '@/lib/utils/texto/contar';
 import { AvisoDelTotal } from '@/screens/comunes/AvisoDelTotal';
@@ -65,8 +67,9 @@ export function HojaDelTicket({
 }: Props) {
   const { lineas, documento } = ticket;
   const vacio = lineas.length === 0;
+  const navigation = useNavigation<NavegacionApp>();
   const preguntarSiVacia = () =>
-    ticketVivo.preguntarPorElDinero('Vaciar') ||
+    ticketVivo.preguntarPorElDinero('Vaciar', navigation) ||
     showAlert('Vaciar ticket', '¿Eliminar todos los productos?', [
       { text: 'Cancelar', style: 'cancel' },
       { text: 'Vaciar', style: 'destructive', onPress: ticketVivo.vaciar },

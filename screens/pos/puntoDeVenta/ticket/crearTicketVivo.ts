@@ -4,13 +4,16 @@ import { leerPartesCobradas, type PartePagada } from '@/lib/api/leerPartesCobrad
 import { uuid } from '@/lib/device/azar';
 import { showAlert } from '@/lib/device/showAlert';
 import { ambienteDeLaEmpresa } from '@/lib/fiscal/ambientes';
+import type { NavegacionApp } from '@/lib/navegacion';
 import { conPlazo } from '@/lib/utils/conPlazo';
 import { aCentavos } from '@/lib/utils/dinero/centavos';
 import type { CobroDeMesa } from '@/lib/ventas/cobroDeMesa';
+import { soltarVenta } from '@/screens/invoice/soltarVenta';
 import { loQueDebe } from '@/screens/restaurant/reglas/borradorDeCuenta';
 import { llevarCuentaACaja } from '@/screens/restaurant/servidor';
 import { useProfileStore } from '@/stores/useProfileStore';
 import { mismaMemoria } from '@/stores/vaciarLaMemoria';
+import { borradorDelTicket } from '../../enEspera/abrirLaRevision';
 import { siSeDescarta } from '../../enEspera/loQueEspera';
 import { ponerEnEspera, quitarDeEspera, ventaEnEspera } from '../../enEspera/ventasEnEspera';
 import { type Linea, lineaSuelta } from '../../venta/borradorDeLaVenta';
@@ -213,13 +216,22 @@ export function crearTicketVivo(retomada?: string) {
     },
 
     /** Asks before a ticket whose money is in is emptied. False when there is none, and nothing happened. */
-    preguntarPorElDinero(boton: string): boolean {
+    preguntarPorElDinero(boton: string, navigation: NavegacionApp): boolean {
       if (!tieneDinero(ticket())) return false;
-      showAlert(yaCobraste(ticket()), siSeDescarta(ticket()), [
-        { text: 'Cancelar', style: 'cancel' },
-        { text: 'Dejarla en espera', onPress: empezarOtra },
-        { text: boton, style: 'destructive', onPress: vaciar },
-      ]);
+      const preguntar = () =>
+        showAlert(yaCobraste(ticket()), siSeDescarta(ticket()), [
+          { text: 'Cancelar', style: 'cancel' },
+          { text: 'Dejarla en espera', onPress: empezarOtra },
+          { text: boton, style: 'destructive', onPress: vaciar },
+        ]);
+      if (ticket().pago)
+        void soltarVenta(navigation, borradorDelTicket(ticket()), {
+          texto: boton,
+          soltar: vaciar,
+          sinDinero: preguntar,
+          sinSaber: preguntar,
+        });
+      else preguntar();
       return true;
     },
   };

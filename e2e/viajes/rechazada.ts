@@ -1,0 +1,121 @@
+import { strict as assert } from 'node:assert';
+import { insertar } from '@/backend/seed/crear';
+import { enRuta, entrarComo } from '../entrar';
+import { irA } from '../irA';
+import { manos } from '../manos';
+import { alMostrador } from '../mostrador';
+import type { Viaje } from '../viaje';
+
+const rechazar = ({ respaldo }: Viaje) =>
+  insertar(respaldo.base, 'simulador.hacienda', {
+    modo: 'rechaza',
+    codigo_msg: '020',
+    observaciones: ['[receptor.nrc] NO CORRESPONDE AL NIT'],
+    veces: 1,
+  });
+
+/** A Crédito fiscal in cash is refused for its client's NRC; the customer takes a Factura instead. */
+export async function otraFacturaConElMismoDinero(viaje: Viaje) {
+  const { pagina, foto } = viaje;
+  const m = await alMostrador(viaje, 'InvoiceType', { correo: 'duena@ejemplo.test' });
+  const { boton, campo, texto } = m;
+  await boton(/^Crédito fiscal\./).click();
+  await campo('Nombre del cliente').fill('ceiba');
+  await boton(/^Usar a Restaurante La Ceiba/).click();
+  await boton(/^Continuar a/).click();
+  await boton(/^Agregar Pastel de tres leches/).click();
+  await boton('Agregar item').click();
+  await boton(/^Revisar/).click();
+  await rechazar(viaje);
+  await boton('Enviar a Hacienda').click();
+  await boton('OK').click();
+
+  for (const paso of ['AddItems', 'ClientInfo']) {
+    await boton('Volver').click();
+    await enRuta(pagina, paso);
+  }
+  await boton('Volver').click();
+  await boton('Sí, descartar').click();
+  await texto('Ya cobraste $18.50 de esta venta').waitFor();
+  await foto('su-dinero');
+  await boton('Hacer otro documento').click();
+  await foto('tipos');
+  await boton(/^Factura\./).click();
+  await boton(/^Continuar a/).click();
+  await boton(/^Revisar/).click();
+  await boton('Enviar a Hacienda').click();
+  await enRuta(pagina, 'InvoiceSuccess');
+  const [rechazada, factura] = await m.documentos();
+  assert.deepEqual(await m.pagos(), [{ amount: 18.5, payment_method: '01', dte_id: factura!.id }]);
+  await boton('Volver al inicio').click();
+  await m.inicioSuma(18.5);
+
+  await irA(pagina, 'InvoiceDetail', { invoiceId: rechazada!.id });
+  await texto('Su dinero pasó a otro documento').waitFor();
+  await foto('paso-a-otro');
+  assert.equal(await boton('Corregir y reenviar').count(), 0);
+  await boton('Verlo').click();
+  await texto('Sellada por Hacienda').waitFor();
+}
+
+/**
+ * At the till two of them are refused. One goes on as a Factura, whose total is a cent more; the other is
+ * given up, and who runs the business hands its money back.
+ */
+export async function rechazadasEnLaCaja(viaje: Viaje) {
+  const { pagina, respaldo, foto, otroNavegador } = viaje;
+  const m = await alMostrador(viaje, 'PuntoDeVenta');
+  const { boton, texto, radio } = m;
+  const venderRechazada = async () => {
+    await boton('Horchata, $1.00').click();
+    await boton('Canasta básica de la alcaldía, $5.00').click();
+    await boton('Ver ticket').click();
+    await radio('Crédito fiscal').click();
+    await boton(/^Cobrar CCF/).click();
+    await boton(/Restaurante La Ceiba/).click();
+    await boton('Continuar al cobro').click();
+    await rechazar(viaje);
+    await boton('Cobrado en efectivo').click();
+    await boton('OK').click();
+    await pagina.goBack();
+  };
+  await venderRechazada();
+  await boton('Otra venta').click();
+  await venderRechazada();
+  await boton('Ver ticket').click();
+  await boton('Vaciar').click();
+  await texto('Ya cobraste $5.99 de esta venta').waitFor();
+  await foto('vaciar');
+  await boton('Vaciar').click();
+  await boton('Cerrar').click();
+
+  await boton(/^Cobraste \$5\.99 y falta su factura/).click();
+  await boton('Descartar').click();
+  await boton('Hacer otro documento').click();
+  await boton(/^Factura\./).click();
+  await boton(/^Continuar a/).click();
+  await boton(/^Revisar/).click();
+  await foto('otro-documento');
+  await boton('Enviar a Hacienda').click();
+  await enRuta(pagina, 'InvoiceSuccess');
+  await boton('Volver al inicio').click();
+  await m.inicioSuma(6 + 5.99);
+  assert.equal(await boton(/^Cobraste/).count(), 0);
+
+  const [, { id: dejada } = assert.fail()] = await m.documentos();
+  await irA(pagina, 'InvoiceDetail', { invoiceId: dejada });
+  await texto('Ya cobraste $5.99').waitFor();
+  assert.equal(await boton('Devolví el dinero').count(), 0);
+  const duena = await otroNavegador();
+  await entrarComo(duena.pagina, respaldo, 'duena@ejemplo.test');
+  await enRuta(duena.pagina, 'Home');
+  await irA(duena.pagina, 'InvoiceDetail', { invoiceId: dejada });
+  const suyas = manos(duena.pagina);
+  await foto('rechazada', duena.pagina);
+  await suyas.boton('Devolví el dinero').click();
+  await foto('devolver', duena.pagina);
+  await suyas.boton('Ya lo devolví').click();
+  await suyas.texto('Devolviste $5.99').waitFor();
+  await pagina.goBack();
+  await m.inicioSuma(6);
+}
