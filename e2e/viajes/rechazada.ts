@@ -66,9 +66,8 @@ export async function rechazadasEnLaCaja(viaje: Viaje) {
   const { pagina, respaldo, foto, otroNavegador } = viaje;
   const m = await alMostrador(viaje, 'PuntoDeVenta');
   const { boton, texto, radio } = m;
-  const venderRechazada = async () => {
-    await boton('Horchata, $1.00').click();
-    await boton('Canasta básica de la alcaldía, $5.00').click();
+  const venderRechazada = async (...productos: string[]) => {
+    for (const producto of productos) await boton(producto).click();
     await boton('Ver ticket').click();
     await radio('Crédito fiscal').click();
     await boton(/^Cobrar CCF/).click();
@@ -79,12 +78,12 @@ export async function rechazadasEnLaCaja(viaje: Viaje) {
     await boton('OK').click();
     await pagina.goBack();
   };
-  await venderRechazada();
+  await venderRechazada('Horchata, $1.00', 'Canasta básica de la alcaldía, $5.00');
   await boton('Otra venta').click();
-  await venderRechazada();
+  await venderRechazada('Pastel de tres leches, $18.50');
   await boton('Ver ticket').click();
   await boton('Vaciar').click();
-  await texto('Ya cobraste $5.99 de esta venta').waitFor();
+  await texto('Ya cobraste $18.50 de esta venta').waitFor();
   await foto('vaciar');
   await boton('Vaciar').click();
   await boton('Cerrar').click();
@@ -99,12 +98,12 @@ export async function rechazadasEnLaCaja(viaje: Viaje) {
   await boton('Enviar a Hacienda').click();
   await enRuta(pagina, 'InvoiceSuccess');
   await boton('Volver al inicio').click();
-  await m.inicioSuma(6 + 5.99);
+  await m.inicioSuma(6 + 18.5);
   assert.equal(await boton(/^Cobraste/).count(), 0);
 
   const [, { id: dejada } = assert.fail()] = await m.documentos();
   await irA(pagina, 'InvoiceDetail', { invoiceId: dejada });
-  await texto('Ya cobraste $5.99').waitFor();
+  await texto('Ya cobraste $18.50').waitFor();
   assert.equal(await boton('Devolví el dinero').count(), 0);
   const duena = await otroNavegador();
   await entrarComo(duena.pagina, respaldo, 'duena@ejemplo.test');
@@ -115,7 +114,7 @@ export async function rechazadasEnLaCaja(viaje: Viaje) {
   await suyas.boton('Devolví el dinero').click();
   await foto('devolver', duena.pagina);
   await suyas.boton('Ya lo devolví').click();
-  await suyas.texto('Devolviste $5.99').waitFor();
+  await suyas.texto('Devolviste $18.50').waitFor();
   await pagina.goBack();
   await m.inicioSuma(6);
 }
