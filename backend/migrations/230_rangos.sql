@@ -20,37 +20,53 @@ create or replace function privado.cuidar_rango() returns trigger
 language plpgsql security definer set search_path = '' as $$
 declare
   otro public.correlative_authorizations;
-  suyo uuid;
+  suyo public.correlative_authorizations;
+  usado public.correlative_authorizations;
 begin
   if new.rango_hasta < new.rango_desde then
     raise exception 'El último número tiene que ser mayor o igual que el primero.' using errcode = '23514';
   end if;
-  -- Locked as a sale locks them, so no number is given meanwhile.
+  -- Locked as a sale locks them, and read afterwards: no number is given meanwhile.
+  perform from public.correlative_authorizations
+    where company_id = new.company_id and tipo_documento = new.tipo_documento order by id for update;
   for otro in select * from public.correlative_authorizations
      where company_id = new.company_id and tipo_documento = new.tipo_documento
        and serie is not distinct from new.serie
-       and rango_desde <= new.rango_hasta and rango_hasta >= new.rango_desde order by id for update
+       and rango_desde <= new.rango_hasta and rango_hasta >= new.rango_desde order by rango_desde
   loop
-    -- Used up and typed again without any change, it is no range to sell from.
-    if otro.rango_desde = new.rango_desde and (otro.siguiente <= new.rango_hasta
-      or otro.siguiente = new.rango_hasta + 1
-        and (new.resolucion is not null or otro.rango_hasta <> new.rango_hasta)) then
-      suyo := otro.id;
+    if otro.rango_desde = new.rango_desde and otro.siguiente <= new.rango_hasta + 1 then
+      suyo := otro;
     elsif otro.siguiente = otro.rango_desde or otro.siguiente <= new.rango_desde then
       perform privado.soltar_rango(otro.id);
-    elsif otro.siguiente > new.rango_hasta then
-      raise exception 'Ese rango se cruza con números que ya usaste: del N.º % al N.º %. Escribe el rango nuevo que te autorizó Hacienda.',
-        otro.rango_desde, otro.siguiente - 1 using errcode = '23P01';
+    elsif otro.rango_desde = suyo.siguiente and otro.siguiente <= new.rango_hasta + 1
+      and (otro.resolucion = new.resolucion) is not false then
+      -- The rest of the same resolution, from when a correction had to begin at the next number.
+      update public.fsv_documentos set correlative_authorization_id = suyo.id
+       where company_id = new.company_id and correlative_authorization_id = otro.id;
+      update public.payments set correlative_authorization_id = suyo.id
+       where company_id = new.company_id and correlative_authorization_id = otro.id;
+      delete from public.correlative_authorizations where id = otro.id;
+      suyo.siguiente := otro.siguiente;
     else
-      raise exception 'Ese rango se cruza con números que ya usaste: del N.º % al N.º %. Escribe desde el N.º %.',
-        otro.rango_desde, otro.siguiente - 1, otro.siguiente using errcode = '23P01';
+      usado := otro;
+      exit;
     end if;
   end loop;
-  if suyo is null then return new; end if;
+  -- Used up and typed again without any change, it is no range to sell from.
+  if (suyo.siguiente, suyo.rango_hasta) = (new.rango_hasta + 1, new.rango_hasta) and new.resolucion is null then
+    usado := suyo;
+  end if;
+  if usado.id is not null then
+    raise exception 'Ese rango se cruza con números que ya usaste: del N.º % al N.º %. %',
+      usado.rango_desde, usado.siguiente - 1, case when usado.siguiente > new.rango_hasta
+        then 'Escribe el rango nuevo que te autorizó Hacienda.'
+        else format('Escribe desde el N.º %s.', usado.siguiente) end using errcode = '23P01';
+  end if;
+  if suyo.id is null then return new; end if;
   update public.correlative_authorizations
-     set rango_hasta = new.rango_hasta, autorizado_hasta = null, is_active = new.is_active,
-         resolucion = coalesce(new.resolucion, resolucion)
-   where id = suyo;
+     set rango_hasta = new.rango_hasta, siguiente = suyo.siguiente, autorizado_hasta = null,
+         is_active = new.is_active, resolucion = coalesce(new.resolucion, resolucion)
+   where id = suyo.id;
   return null;
 end $$;
 

@@ -485,6 +485,14 @@ describe('simplified invoices', () => {
     // Used up, it still takes the resolution that was forgotten.
     await rango(1, 5, { resolucion: 'R-2' });
     expect(await filas()).toMatchObject([{ siguiente: 6, resolucion: 'R-2' }]);
+
+    // The rest of the same resolution stood in a row of its own.
+    await rango(6, 50, { resolucion: 'R-2' });
+    await emitir();
+    await expect(rango(1, 50, { resolucion: 'R-3' })).rejects.toThrow('del N.º 6 al N.º 6.');
+    await rango(1, 50, { resolucion: 'R-2' });
+    expect(await filas()).toMatchObject([{ rango_desde: 1, rango_hasta: 50, siguiente: 7 }]);
+    expect(await emitir()).toMatchObject({ correlativo: 7, rango_desde: 1 });
   });
 
   test('ranges: the owner’s, and forwards', async () => {
