@@ -89,7 +89,8 @@ declare
 begin
   if pago.venta_id is null or pago.dte_id is not null or pago.fsv_documento_id is not null then return false; end if;
   select total, privado.pagos_nombrados(solicitud) into documentado, suyos from public.dtes
-   where id = pago.venta_id and company_id = pago.company_id and status in ('accepted', 'transitorio');
+   where id = pago.venta_id and company_id = pago.company_id and status in ('accepted', 'transitorio')
+     and privado.cobra(document_type);
   documentado := greatest(documentado, (privado.recibo_de_la_venta(pago.company_id, pago.venta_id)).total);
   if documentado is null or pago.id = any (suyos) then return false; end if;
   if not privado.pago_entero(pago) then

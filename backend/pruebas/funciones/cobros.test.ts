@@ -397,6 +397,12 @@ describe('issuing without a phone', () => {
       ['accepted'],
       'dos veces',
     ],
+    [
+      'the sale waits for a document over other money',
+      ({ dteId }) => poner('dtes', { id: dteId, document_type: '01', total: 10 }),
+      ['draft'],
+      'su factura no salió',
+    ],
   ])('is left to the owner, who is told once: %s', async (_, estorbar, estados, asunto) => {
     const venta = unaVenta(10);
     const id = await paraDespues(venta);

@@ -10,24 +10,29 @@ import type { AvisoDeWompi } from '../wompi/servicio';
 import { avisarAlDueno, avisarDelPago, PAGADA_DOS_VECES } from './avisos';
 import type { Cobro } from './Cobro';
 
-/** Whether the sale of a simplified charge got its document, for that much at least, by another road meanwhile. */
-async function yaTieneDocumento(tx: Consultable, { company_id, venta_id, amount }: Cobro) {
+/**
+ * What the sale of a simplified charge got by another road meanwhile: a document of that much at least, or one
+ * that is not out yet, and that `emitirCobro` deals with.
+ */
+async function suDocumento(tx: Consultable, { company_id, venta_id, amount }: Cobro) {
   // The lock under which receipts are numbered: one of this instant is either seen here or refused.
   await tx.consulta(
     `select from public.correlative_authorizations
       where company_id = $1 and tipo_documento = '02' and is_active order by id for update`,
     [company_id],
   );
-  const documentos = await tx.consulta(
-    `select from public.dtes where company_id = $1 and id = $2 and total >= $3
-     union all select from public.fsv_documentos
+  const documentos = await tx.consulta<{ a_medias: boolean }>(
+    `select status in ('draft', 'rejected') as a_medias from public.dtes
+      where company_id = $1 and id = $2 and total >= $3
+     union all select false from public.fsv_documentos
       where company_id = $1 and solicitud_id = $2 and total >= $3
-     union all select from public.payment_intents
+     union all select false from public.payment_intents
       where company_id = $1 and venta_id = $2 and status = 'paid' and amount >= $3
         and mode is distinct from 'porcion_dividida'`,
     [company_id, venta_id, amount],
   );
-  return documentos.length > 0;
+  if (documentos.some(({ a_medias }) => !a_medias)) return 'fuera';
+  return documentos.length > 0 ? 'aMedias' : null;
 }
 
 /** Null when no number is to be had: the sale then gets a Factura. */
@@ -79,8 +84,10 @@ export const anotarPago = (cobroId: string, aviso: AvisoDeWompi): Promise<void> 
     if (repetido.length > 0) return;
 
     const yaPagado = cobro.status === 'paid';
-    const deMas = yaPagado || (cobro.simplificada && (await yaTieneDocumento(tx, cobro)));
-    const recibo = cobro.simplificada && !deMas ? await numerarSimplificada(tx, cobro) : null;
+    const otro = cobro.simplificada && !yaPagado ? await suDocumento(tx, cobro) : null;
+    const deMas = yaPagado || otro === 'fuera';
+    const recibo =
+      cobro.simplificada && !deMas && !otro ? await numerarSimplificada(tx, cobro) : null;
     const aDeshora = cobro.mode === 'porcion_dividida' && cobro.status !== 'pending';
     const correo = correoDeEntregaDeWompi(aviso.cliente?.Email);
     await tx.consulta(

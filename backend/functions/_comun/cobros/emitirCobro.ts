@@ -16,7 +16,7 @@ import { avisarAlDueno, PAGADA_DOS_VECES } from './avisos';
 import { type CobroConVenta, leerCobro } from './Cobro';
 
 interface Previa extends Pick<Fila<'dtes'>, 'status' | 'control_number' | 'solicitud'> {
-  /** Comes to this money at least. */
+  /** A sale of the business that comes to this money at least. */
   alcanza: boolean;
   /** Is out, names this money, and is not its document all the same. */
   quedaCorta: boolean;
@@ -29,14 +29,19 @@ type Salida = Entrega | 'otroPago' | 'otraVenta';
 async function sacarDocumento(cobro: CobroConVenta): Promise<Salida> {
   const { id, company_id, venta_id, created_by } = cobro;
   const [previa] = await entorno().consulta<Previa>(
-    `select status, control_number, solicitud, company_id = $2 and total >= $3 as alcanza,
+    `select status, control_number, solicitud,
+            company_id = $2 and total >= $3 and privado.cobra(document_type) as alcanza,
             status in ('accepted', 'transitorio') and not coalesce(privado.cubre(d, $4), false) as "quedaCorta"
        from public.dtes d where id = $1`,
     [venta_id, company_id, cobro.amount, id],
   );
   if (previa) {
-    if (!previa.solicitud?.cierre?.pagos?.includes(id))
-      return previa.alcanza ? 'otroPago' : 'otraVenta';
+    if (!previa.solicitud?.cierre?.pagos?.includes(id)) {
+      if (!previa.alcanza) return 'otraVenta';
+      return ['draft', 'rejected'].includes(previa.status)
+        ? { reparo: 'Su venta tiene un documento a medias, con otro pago.' }
+        : 'otroPago';
+    }
     if (previa.quedaCorta) return 'otraVenta';
     if (previa.status === 'rejected') return { reparo: 'Hacienda la rechazó.' };
     if (previa.status !== 'draft') return 'salio';
@@ -51,9 +56,10 @@ async function sacarDocumento(cobro: CobroConVenta): Promise<Salida> {
   if (cobro.es_productivo === false && negocio.ambiente === '01')
     return { reparo: 'Fue un pago de prueba de Wompi, y tu negocio ya factura en producción.' };
   if (!previa?.control_number) {
-    const solicitud = previa?.solicitud ?? {
-      ...cobro.solicitud,
-      paymentReference: cobro.referencia,
+    const solicitud = {
+      ...(previa?.solicitud ?? { ...cobro.solicitud, paymentReference: cobro.referencia }),
+      // A stored draft says what its phone wrote; the money is in this drawer.
+      locationId: cobro.location_id,
     };
     const lista = await prepararVenta(company_id, solicitud, await contingenciaAbierta(company_id));
     if ('reparo' in lista) return lista;
