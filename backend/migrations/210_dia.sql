@@ -155,35 +155,13 @@ create trigger a_lugar_al_cambiar before update of location_id on public.cierres
   when (current_user = 'authenticated' and new.location_id is distinct from old.location_id)
   execute function privado.cuidar_lugar_del_cierre();
 
--- Whoever hands over a receipt has its money. Its day is today's, for a phone whose clock is a little off too.
-create or replace function public.emitir_fsv(
-  p_company_id uuid, p_total numeric, p_documento json, p_fecha_sv date,
-  p_location_id uuid default null, p_tipo_documento text default '02', p_solicitud uuid default null,
-  p_canal text default null
-) returns json language plpgsql security definer set search_path = '' as $$
-declare
-  recibo json;
-  hoy date := privado.dia_sv(public.hora_del_servidor());
-  dia date := case when p_fecha_sv between hoy - 1 and hoy + 1 and not privado.es_de_hoy(p_fecha_sv)
-    then hoy else p_fecha_sv end;
-  lugar uuid := privado.lugar_de_la_venta(p_company_id, auth.uid(), p_location_id);
+-- Receipts are written by `emitir_fsv`, for the person that called it, and by the backend for nobody. A phone
+-- may name the day before or after.
+create function privado.cuidar_recibo() returns trigger language plpgsql as $$
 begin
-  if not privado.soy_miembro(p_company_id) then
-    raise exception 'forbidden: No tienes acceso a este negocio.' using errcode = '42501';
-  end if;
-  perform privado.exigir_en_marcha(p_company_id);
-  perform privado.revisar_fsv(p_company_id, p_total, p_documento, dia, p_solicitud);
-  if p_tipo_documento is distinct from '02' then
-    raise exception 'sin_rango_autorizado: De ese tipo de documento no se toman números aquí.'
-      using errcode = 'P0001';
-  end if;
-  recibo := privado.numerar_fsv(p_company_id, p_total, p_documento, dia, lugar, p_solicitud);
-  -- Under the receipt's id: a repeated request notes nothing more.
-  insert into public.payments (id, company_id, location_id, amount, payment_method, channel,
-    fsv_documento_id, correlativo, correlative_authorization_id, created_by, payment_date)
-  select id, company_id, location_id, total, coalesce(documento ->> 'metodoPago', '01'), p_canal,
-         id, correlativo, correlative_authorization_id, auth.uid(), fecha_sv
-    from public.fsv_documentos f where id = (recibo ->> 'id')::uuid
-     and not exists (select from public.payments where fsv_documento_id = f.id);
-  return recibo;
+  new.location_id := privado.lugar_de_la_venta(new.company_id, auth.uid(), new.location_id);
+  if not privado.es_de_hoy(new.fecha_sv) then new.fecha_sv := privado.dia_sv(public.hora_del_servidor()); end if;
+  return new;
 end $$;
+create trigger cuidar before insert on public.fsv_documentos
+  for each row when (auth.uid() is not null) execute function privado.cuidar_recibo();

@@ -41,15 +41,18 @@ const enviar = async (dteId: string) => {
   return (await suyo.duena.cliente.functions.invoke('submit-to-mh', { body })).data;
 };
 
-test('a document that leaves on another day than it says goes out as of today', async () => {
-  const { id, numero } = await documentoFirmado(suyo, '01', { fecha: HACE_UN_MES });
-  expect(await enviar(id)).toMatchObject({ success: true });
-  expect(await filaDe(id)).toMatchObject({
-    status: 'accepted',
-    emission_date: HOY,
-    control_number: numero,
-  });
-});
+test.each([30, 400])(
+  'a document that is sent %i days after it was made goes out as of today',
+  async (dias) => {
+    const fecha = new Date(Date.now() - dias * 86_400_000);
+    const { id, numero } = await documentoFirmado(suyo, '01', { fecha });
+    expect(await enviar(id)).toMatchObject({ success: true });
+    const fila = await filaDe(id);
+    expect(fila).toMatchObject({ status: 'accepted', emission_date: HOY });
+    // Numbers begin anew each year.
+    expect(fila!.control_number === numero).toBe(diaSV(fecha).slice(0, 4) === HOY.slice(0, 4));
+  },
+);
 
 test('what is handed over without a seal is of today, and keeps its day from then on', async () => {
   const contingencia = { contingencia: 3 };
