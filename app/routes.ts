@@ -11,6 +11,8 @@ type EnUnMes = { mes?: string } | undefined;
 /** A sale of the till: its document ends there, with the change to hand back. */
 interface DeCaja {
   efectivo?: EfectivoRecibido | null;
+  /** Its customer is still there. */
+  recienCobrada?: boolean;
 }
 
 /** Every route of the app with its parameters. Screens navigate by these names. */

@@ -1,5 +1,6 @@
 import type { DTERequest } from '@/lib/fiscal/documentos/solicitud';
 import { concluir } from './concluir';
+import { emitir } from './createAndSubmitInvoice';
 import type { EmissionResult } from './EmissionResult';
 import { entregarConNumeroLibre } from './entregarConNumeroLibre';
 import { corregir } from './reescribir';
@@ -16,6 +17,9 @@ async function emitirCorregido(
     throw fallaAl('DTE no encontrado', error);
   });
   if (!rechazada) throw new FalloDeEmision('DTE no encontrado: ');
+  // Begun in the other environment, it is no correction any more.
+  if (rechazada.environment && solicitud.ambiente && rechazada.environment !== solicitud.ambiente)
+    return emitir(id, { ...solicitud, dteId: id });
   const terminada = resultadoDe(rechazada);
   if (terminada) return concluir(terminada, rechazada, solicitud, rechazada);
   // A correction that was stored and did not get through has left it as a draft.

@@ -1,10 +1,13 @@
 import { uuid } from '@/lib/device/azar';
+import { AMBIENTE_PRODUCCION, AMBIENTE_PRUEBAS } from '@/lib/fiscal/ambientes';
 import type { DTERequest } from '@/lib/fiscal/documentos/solicitud';
 import { fichaDte } from '@/lib/fiscal/tiposDte';
+import { idReal } from '@/lib/ventas/idReal';
 import { columnasDeLaSolicitud, columnasDelDocumento } from './builders/fila';
 import { prepararDocumento } from './builders/prepararDocumento';
 import { validateDTERequest } from './builders/validateDTERequest';
 import { concluir } from './concluir';
+import { conFechaAlDia } from './conFechaAlDia';
 import type { EmissionResult } from './EmissionResult';
 import { marcasDeContingencia } from './entregar';
 import { entregarConNumeroLibre } from './entregarConNumeroLibre';
@@ -70,6 +73,9 @@ async function guardarNuevo(
   throw new FalloDeEmision('No se pudo guardar el documento');
 }
 
+const ES_REAL =
+  'Este documento es real y tu negocio está en Pruebas: no se puede enviar ahora. Vuelve a Producción para terminarlo.';
+
 /** Begins a new document, goes on with one that was begun before, or tells that it is out already. */
 export async function emitir(id: string, solicitud: DTERequest): Promise<EmissionResult> {
   if (!(await haySesion())) throw new FalloDeEmision(SESION_CERRADA);
@@ -85,13 +91,30 @@ export async function emitir(id: string, solicitud: DTERequest): Promise<Emissio
       })
     : null;
   const previa = leida && (await asentada(leida));
+  const ambiente = solicitud.ambiente || AMBIENTE_PRUEBAS;
+  const esDelOtro = !!previa?.environment && previa.environment !== ambiente;
+  // A document never changes its environment: the sale goes on in another one, and so does its money.
+  if (esDelOtro && ambiente === AMBIENTE_PRODUCCION)
+    return emitir(idReal(id), {
+      ...solicitud,
+      dteId: idReal(id),
+      cierre: solicitud.cierre && { ...solicitud.cierre, cobrada: false },
+    });
   const terminada = resultadoDe(previa);
   if (terminada) return concluir(terminada, previa!, solicitud, previa);
   if (previa && previa.status !== 'draft' && previa.status !== 'rejected')
     throw new FalloDeEmision('Este documento ya no se puede emitir: está anulado.');
+  if (esDelOtro) throw new FalloDeEmision(ES_REAL);
   const fila = previa?.control_number
     ? await corregir(previa, solicitud)
-    : await guardarNuevo(id, solicitud, await quienEmite, previa);
+    : await conFechaAlDia(async (otraVez) =>
+        guardarNuevo(
+          id,
+          solicitud,
+          await (otraVez ? leerQuienEmite(solicitud) : quienEmite),
+          previa,
+        ),
+      );
   return concluir(await entregarConNumeroLibre(fila, solicitud), fila, solicitud, previa);
 }
 

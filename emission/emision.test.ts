@@ -99,12 +99,16 @@ test.each(CODIGOS_DTE)('a "%s" goes from its request to its seal', async (tipo) 
   });
 });
 
+const AHORA = "date_trunc('milliseconds', now())";
+/** What the backend answers when it is asked for the hour. */
+const ponerHora = (hora: string) =>
+  mundo.sql(
+    `create or replace function hora_del_servidor() returns timestamptz
+       language sql security definer as $$ select ${hora} $$`,
+  );
+
 test('a document is of the day that the backend has, whatever the phone says', async () => {
-  const atrasar = (dias: number) =>
-    mundo.sql(
-      `create or replace function hora_del_servidor() returns timestamptz language sql stable as
-         $$ select date_trunc('milliseconds', now()) - interval '${dias} days' $$`,
-    );
+  const atrasar = (dias: number) => ponerHora(`${AHORA} - interval '${dias} days'`);
   const solicitud = pedido();
   await atrasar(3);
   await emision.createAndSubmitInvoice(solicitud).finally(() => atrasar(0));
@@ -250,6 +254,23 @@ describe('one document, one number, one seal', () => {
         const resultado = await emision.submitDraftInvoiceToMH(solicitud.dteId!, EMPRESA());
         expect(resultado.controlNumber).not.toBe(rechazada.rechazo?.numeroControl);
         return [solicitud, resultado];
+      },
+    ],
+    [
+      'dated on the last day of a year and numbered on the first of the next',
+      async () => {
+        await emitir(conSeña());
+        await mundo.sql(
+          `insert into dtes (company_id, document_type, status, environment, emission_date, control_number)
+           select company_id, '01', 'rejected', ambiente, '2025-12-31',
+                  'DTE-01-' || serie || '-' || lpad((ultimo + 1)::text, 15, '0')
+             from privado.numeracion where ejercicio > 2025`,
+        );
+        await mundo.sql('create sequence horas');
+        await ponerHora(
+          `case nextval('horas') when 1 then '2025-12-31T23:59:59-06'::timestamptz else ${AHORA} end`,
+        );
+        return emitir(conSeña()).finally(() => ponerHora(AHORA));
       },
     ],
     [
@@ -503,5 +524,52 @@ describe('while the authority cannot be reached', () => {
     })();
     expect(await retransmitirTransitorios()).toEqual({ intentados: 1, sellados: 1 });
     await esperarUnSoloDocumento(solicitud, enviados[0]!);
+  });
+});
+
+test('a sale refused as a test goes out as a real one, once; a real one is no test any more', async () => {
+  const pasarA = async (ambiente: string) => {
+    await mundo.sql(
+      `insert into privado.credenciales_mh select (jsonb_populate_record(c, $1)).*
+         from privado.credenciales_mh c on conflict do nothing`,
+      { ambiente },
+    );
+    await mundo.sql('update companies set mh_environment = $1', ambiente);
+  };
+  const deCaja = (pagos: string[] = []) =>
+    pedido('01', { cierre: { cobrada: pagos.length > 0, pagos } });
+  const refusar = async (solicitud: DTERequest) => {
+    await mundo.hacienda({ modo: 'rechaza', codigo_msg: '020', veces: 1 });
+    expect((await emitir(solicitud))[1]).toMatchObject({ success: false });
+    return solicitud;
+  };
+  const parte = crypto.randomUUID();
+  const pruebas = [await refusar(deCaja()), await refusar(deCaja([parte]))];
+  await mundo.sql(
+    `insert into payments (id, venta_id, company_id, environment, amount, payment_method, payment_date)
+     values ($1, $2, $3, '00', 11.3, '01', now())`,
+    parte,
+    pruebas[1]!.dteId,
+    EMPRESA(),
+  );
+  await pasarA('01');
+  for (const prueba of pruebas) {
+    const real = { ...prueba, ambiente: '01' };
+    const [, resultado] = await emitir(real);
+    expect(resultado, resultado.error).toMatchObject({ success: true });
+    expect((await emitir(real))[1]).toMatchObject({ invoiceId: resultado.invoiceId });
+    expect(
+      await mundo.sql(
+        `select environment, amount::float from payments where dte_id = $1`,
+        resultado.invoiceId,
+      ),
+    ).toEqual([{ environment: '01', amount: 11.3 }]);
+  }
+
+  const otra = await refusar({ ...deCaja(), ambiente: '01' });
+  await pasarA('00');
+  expect((await emitir({ ...otra, ambiente: '00' }))[1]).toMatchObject({
+    success: false,
+    error: expect.stringMatching(/^Este documento es real/),
   });
 });

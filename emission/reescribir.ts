@@ -12,6 +12,7 @@ import {
   conIdentificacion,
   enContingencia,
 } from './builders/prepararDocumento';
+import { conFechaAlDia } from './conFechaAlDia';
 import { generateMHUUID } from './generateMHUUID';
 import { leerEmisor } from './leerEmisor';
 import { numerar } from './numerar';
@@ -49,40 +50,41 @@ const esDeOtroAnio = (fila: FilaDte, { identificacion }: DocumentoDte): boolean 
  * its own when the refusal was about those. All of it is made and proven in memory, then written once:
  * whatever fails before leaves the row as it was.
  */
-async function reescribir(
+const reescribir = (
   fila: FilaDte,
   armar: Armar,
   etiqueta: string,
   siNoHayNumero: string,
   columnas: object = {},
-): Promise<FilaDte> {
-  const { identidad, ahora } = await leerEmisor(
-    fila.company_id,
-    fila.location_id,
-    fila.environment,
-  );
-  const estabanTomados = fila.status === 'rejected' && codigoWasRejectReason(fila.mh_response);
-  const codigo = estabanTomados ? generateMHUUID() : fila.generation_code!;
-  const armado = await armar(identidad, codigo, fila.control_number!, ahora);
-  const documento = fila.is_contingency ? await comoSeEntrego(armado, fila) : armado;
-  compuertaDeEsquema(fila.document_type, documento, `DTE ${fila.document_type} (${etiqueta})`);
-  const definitivo =
-    estabanTomados || esDeOtroAnio(fila, documento)
-      ? await numerar(documento, identidad, fila, siNoHayNumero)
-      : documento;
-  const reescrita =
-    (await cambiarDte(fila, {
-      ...columnas,
-      ...columnasDelDocumento(definitivo),
-      environment: fila.environment,
-      status: 'draft',
-      signature: null,
-    })) ??
-    // Another phone was faster, and there is only one document: its own.
-    (await leerDte(fila.id, fila.company_id));
-  if (!reescrita) throw new FalloDeEmision('El documento ya no está. Revisa Mis facturas.');
-  return reescrita;
-}
+): Promise<FilaDte> =>
+  conFechaAlDia(async () => {
+    const { identidad, ahora } = await leerEmisor(
+      fila.company_id,
+      fila.location_id,
+      fila.environment,
+    );
+    const estabanTomados = fila.status === 'rejected' && codigoWasRejectReason(fila.mh_response);
+    const codigo = estabanTomados ? generateMHUUID() : fila.generation_code!;
+    const armado = await armar(identidad, codigo, fila.control_number!, ahora);
+    const documento = fila.is_contingency ? await comoSeEntrego(armado, fila) : armado;
+    compuertaDeEsquema(fila.document_type, documento, `DTE ${fila.document_type} (${etiqueta})`);
+    const definitivo =
+      estabanTomados || esDeOtroAnio(fila, documento)
+        ? await numerar(documento, identidad, fila, siNoHayNumero)
+        : documento;
+    const reescrita =
+      (await cambiarDte(fila, {
+        ...columnas,
+        ...columnasDelDocumento(definitivo),
+        environment: fila.environment,
+        status: 'draft',
+        signature: null,
+      })) ??
+      // Another phone was faster, and there is only one document: its own.
+      (await leerDte(fila.id, fila.company_id));
+    if (!reescrita) throw new FalloDeEmision('El documento ya no está. Revisa Mis facturas.');
+    return reescrita;
+  });
 
 /** The document of corrected data. */
 export const corregir = (fila: FilaDte, solicitud: DTERequest): Promise<FilaDte> => {

@@ -14,8 +14,9 @@ export class FalloDeEmision extends Error {
   constructor(
     mensaje: string,
     readonly detalles: Omit<Partial<EmissionResult>, 'success' | 'error'> = {},
+    cause?: unknown,
   ) {
-    super(mensaje);
+    super(mensaje, { cause });
   }
 }
 
@@ -26,7 +27,11 @@ const yaEsUnaFrase = (error: unknown): boolean =>
 /** What went wrong in the plumbing; what says enough by itself is told as it is. */
 export function fallaAl(hacer: string, error: unknown): FalloDeEmision {
   const mensaje = mensajeDe(error, 'error desconocido');
-  return new FalloDeEmision(yaEsUnaFrase(error) ? mensaje : `${hacer}: ${mensaje}`);
+  return new FalloDeEmision(
+    yaEsUnaFrase(error) ? mensaje : `${hacer}: ${mensaje}`,
+    undefined,
+    error,
+  );
 }
 
 /** The one way out of emission, resend and correction: whatever happens ends in a result. */

@@ -33,10 +33,12 @@ language sql stable as $$
            then round(documento.total * 0.0056, 2) + 0.01 else 0 end as de_mas) turismo
 $$;
 
--- Of the money that a document names, what it comes with: the rest of its total comes in with it.
+-- Of the money that a document names, what it comes with: the rest of its total comes in with it. What was
+-- noted as a test is none of a real day.
 create function privado.ya_cobrado(documento public.dtes) returns numeric language sql stable as $$
   select coalesce(sum(amount), 0) from public.payments p
    where company_id = documento.company_id and id <> documento.id
+     and environment is not distinct from documento.environment
      and id = any (privado.pagos_nombrados(documento.solicitud))
      and (dte_id = documento.id or privado.cubre(documento, p.id))
 $$;
@@ -118,12 +120,13 @@ declare
   entra numeric;
 begin
   if old.status in ('accepted', 'transitorio') then return null; end if;
-  -- A restaurant account is paid by whichever document has its money.
+  -- A restaurant account is paid by whichever document has its money, or goes on for a test that bears its id.
   update public.mesa_cuentas c set dte_id = new.id
    where id <> new.id and dte_id is null and company_id = new.company_id
      and id::text = new.solicitud #>> '{cierre,cuentaDeMesa}'
-     and exists (select from public.payments p where id = any (privado.pagos_nombrados(new.solicitud))
-       and c.id in (dte_id, venta_id) and privado.cubre(new, p.id));
+     and (exists (select from public.payments p where id = any (privado.pagos_nombrados(new.solicitud))
+         and c.id in (dte_id, venta_id) and privado.cubre(new, p.id))
+       or exists (select from public.dtes where id = c.id and environment <> new.environment));
   update public.payments p
      set dte_id = new.id, devuelto_en = null, created_at = case when devuelto_en is null then created_at else now() end
    where id = any (privado.pagos_nombrados(new.solicitud)) and company_id = new.company_id
@@ -193,6 +196,7 @@ declare
 begin
   select p.* into cobrado from public.fsv_documentos f
     join public.payments p on p.id = f.solicitud_id and p.dte_id = f.solicitud_id and p.company_id = f.company_id
+     and p.environment is not distinct from f.environment
    where f.id = new.fsv_documento_id for update of p;
   if not found or cobrado.devuelto_en is not null then return new; end if;
   if cobrado.amount > new.amount then

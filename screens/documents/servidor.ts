@@ -5,7 +5,7 @@ import { supabase } from '@/lib/api/supabase';
 import type { PagoDelDocumento } from './exito/relatoDelCobro';
 
 const COLUMNAS =
-  'id, document_type, status, is_contingency, control_number, generation_code, seal, mh_responded_at, total, token, pdf_url, json_url, client_name, client_email, client_phone, email_sent_at, email_sent_to';
+  'id, document_type, status, is_contingency, transitorio_desde, control_number, generation_code, seal, mh_responded_at, total, token, pdf_url, json_url, client_name, client_email, client_phone, email_sent_at, email_sent_to';
 
 /** A document as the screen after its issue reads it. */
 export type DocumentoEmitido = Leida<'dtes', typeof COLUMNAS>;

@@ -1,6 +1,8 @@
 import { useNavigation, usePreventRemove } from '@react-navigation/native';
 import { useAvisoAlCerrar } from '@/lib/hooks/useAvisoAlCerrar';
 import { preguntarSiDescarta } from '@/screens/comunes/preguntarSiDescarta';
+import { useVentasEnEspera } from '@/screens/pos/enEspera/ventasEnEspera';
+import { useInvoiceStore } from '@/stores/factura/useInvoiceStore';
 import { esPaso } from './irAlPaso';
 
 const FACTURA_A_MEDIAS = {
@@ -17,8 +19,12 @@ let saliendo = false;
  * Asks before something from outside, such as a tap on a notice, takes all steps away with the document
  * that they hold. Steps back and forth are free, and so is the way out after it was sent.
  */
-export function usePreguntarPorLaFactura(pendiente: boolean): void {
+export function usePreguntarPorLaFactura(aMedias: boolean): void {
   const navegacion = useNavigation();
+  const id = useInvoiceStore((s) => s.draft?.dte_id);
+  // A paid sale waits on this phone, with whatever was mended here.
+  const espera = useVentasEnEspera((s) => s.ventas.some(({ dteId }) => dteId === id));
+  const pendiente = aMedias && !espera;
   usePreventRemove(pendiente, ({ data: { action } }) => {
     const salir = () => {
       saliendo = true;

@@ -4,6 +4,9 @@ import { leerPartesCobradas } from '@/lib/api/leerPartesCobradas';
 import { datosDe, filaDe, mensajeDe, noHayFila, yaExiste } from '@/lib/api/respuestas';
 import { supabase } from '@/lib/api/supabase';
 import { todasLasFilas } from '@/lib/api/todasLasFilas';
+import { AMBIENTE_PRODUCCION, AMBIENTE_PRUEBAS, ambienteDeLaEmpresa } from '@/lib/fiscal/ambientes';
+import { idReal } from '@/lib/ventas/idReal';
+import { useProfileStore } from '@/stores/useProfileStore';
 import { cierresDeLiberacion, type MotivoDeCierre } from './reglas/cierres';
 import { sugerenciasDePropina } from './reglas/detalle';
 import {
@@ -195,15 +198,17 @@ export async function soltarCuentaDeMesa(p_cuenta_id: string, p_ajena = false): 
   if (error) throw error;
 }
 
-/** An account's document bears the account's id. */
-const leerDocumentoDe = (cuentaId: string) =>
-  filaDe<Leida<'dtes', 'id, document_type, status, solicitud'>>(
-    supabase
+/** An account's document bears the account's id, unless a test has taken it for good. */
+async function leerDocumentoDe(cuentaId: string) {
+  const suyos = datosDe(
+    await supabase
       .from('dtes')
-      .select('id, document_type, status, solicitud')
-      .eq('id', cuentaId)
-      .maybeSingle(),
+      .select('id, document_type, status, environment, solicitud')
+      .in('id', [cuentaId, idReal(cuentaId)]),
   );
+  const enVivo = ambienteDeLaEmpresa(useProfileStore.getState().company) === AMBIENTE_PRODUCCION;
+  return suyos.find(({ environment }) => !enVivo || environment !== AMBIENTE_PRUEBAS) ?? null;
+}
 
 export const crearLinea = async (linea: Nueva<'mesa_lineas'>) =>
   datosDe<FilaDeLinea>(

@@ -44,6 +44,9 @@ export type Desenlace =
 
 const fallo = (mensaje: string): Desenlace => ({ clase: 'fallo', titulo: 'Error', mensaje });
 
+export const SIN_INTERNET =
+  'No hay internet. Tu factura sigue aquí: envíala cuando vuelva la conexión.';
+
 const dolares = (monto: number) => `$${monto.toFixed(2)}`;
 
 const SOLO_EL_PRIMERO =
@@ -151,8 +154,7 @@ async function enviar(borrador: Borrador, empresa: Empresa): Promise<Desenlace> 
   const { correctionOfDteId } = useInvoiceStore.getState();
   const difiere = difiereDeLoPagado(borrador);
   if (difiere) return fallo(difiere);
-  if (!(await hayRed(true)))
-    return fallo('No hay internet. Tu factura sigue aquí: envíala cuando vuelva la conexión.');
+  if (!(await hayRed(true))) return fallo(SIN_INTERNET);
   const sinConexion = await sinConexionConHacienda(empresa);
   if (sinConexion) return sinConexion;
   const [excesiva, { certificate, isValid, sinLeer, message }] = await Promise.all([

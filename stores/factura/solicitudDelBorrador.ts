@@ -1,4 +1,5 @@
 import type { Totales } from '@/emission/builders/totalesDe';
+import type { Ambiente } from '@/lib/fiscal/ambientes';
 import type { DTERequest, DTERequestItem } from '@/lib/fiscal/documentos/solicitud';
 import { esTipoDte, type TipoDte } from '@/lib/fiscal/tiposDte';
 import {
@@ -134,6 +135,7 @@ const articuloDe = (
 export interface FilaPorCorregir {
   id: string;
   document_type: string;
+  environment?: Ambiente | null;
   solicitud?: DTERequest | null;
 }
 

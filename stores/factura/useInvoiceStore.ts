@@ -2,7 +2,7 @@ import { totalesDe } from '@/emission/builders/totalesDe';
 import { guardarBorrador } from '@/emission/guardarBorrador';
 import { uuid } from '@/lib/device/azar';
 import { enReposo } from '@/lib/device/enReposo';
-import { ambienteDeLaEmpresa } from '@/lib/fiscal/ambientes';
+import { type Ambiente, ambienteDeLaEmpresa } from '@/lib/fiscal/ambientes';
 import type { DocumentoLiquidado } from '@/lib/fiscal/documentos/solicitud';
 import { esTipoDte } from '@/lib/fiscal/tiposDte';
 import { crearTienda } from '../crearTienda';
@@ -32,6 +32,8 @@ interface InvoiceState {
   draft: Borrador | null;
   /** The refused document that the draft corrects. */
   correctionOfDteId: string | null;
+  /** The environment that it was begun for, or that somebody has agreed to since. */
+  paraAmbiente: Ambiente | null;
   loading: boolean;
   error: string | null;
 
@@ -58,7 +60,8 @@ interface InvoiceState {
 export const lugarDelBorrador = ({ location_id }: Pick<Borrador, 'location_id'>) =>
   lugarDeTrabajo(location_id);
 
-const ambiente = () => ambienteDeLaEmpresa(useProfileStore.getState().company) ?? undefined;
+export const ambienteActual = () => ambienteDeLaEmpresa(useProfileStore.getState().company);
+const ambiente = () => ambienteActual() ?? undefined;
 
 const totalizado = (borrador: Borrador): Borrador =>
   conLoPagado({
@@ -86,23 +89,39 @@ export const useInvoiceStore = crearTienda<InvoiceState>((set, get, tienda) => {
   return {
     draft: null,
     correctionOfDteId: null,
+    paraAmbiente: null,
     loading: false,
     error: null,
 
     createDraft: (documentType) => {
       if (!esTipoDte(documentType))
         return console.error('No existe ese tipo de documento:', documentType);
-      set({ draft: borradorNuevo(documentType, uuid()), correctionOfDteId: null, error: null });
+      set({
+        draft: borradorNuevo(documentType, uuid()),
+        correctionOfDteId: null,
+        paraAmbiente: ambienteActual(),
+        error: null,
+      });
       traerLaEmision();
     },
 
     loadDraft: (borrador) =>
-      set({ draft: conLoPagado(totalizado(borrador), true), correctionOfDteId: null, error: null }),
+      set({
+        draft: conLoPagado(totalizado(borrador), true),
+        correctionOfDteId: null,
+        paraAmbiente: ambienteActual(),
+        error: null,
+      }),
 
     loadDraftFromRejectedDte: (fila) => {
       const draft = borradorDeLaFila(fila, () => idDe('item'));
       if (!draft) return get().createDraft(fila.document_type);
-      set({ draft: totalizado(draft), correctionOfDteId: fila.id, error: null });
+      set({
+        draft: totalizado(draft),
+        correctionOfDteId: fila.id,
+        paraAmbiente: fila.environment ?? ambienteActual(),
+        error: null,
+      });
     },
 
     clearCorrection: () => set({ correctionOfDteId: null }),

@@ -64,11 +64,14 @@ const CREADA: VistaDeEstado = {
   tonoDelEstado: 'nulo',
 };
 
-type Emitido = Pick<DocumentoEmitido, 'status' | 'is_contingency'>;
+type Emitido = Pick<DocumentoEmitido, 'status' | 'is_contingency' | 'transitorio_desde'>;
 
-/** Waits for its signature, which the backend could not give: nothing can be handed over yet. */
+/**
+ * Waits for its signature, which the backend could not give: nothing can be handed over yet. A test waits for
+ * nothing once the business is live.
+ */
 export const esperaSuFirma = (documento: Emitido | null): boolean =>
-  documento?.status === 'draft' && documento.is_contingency;
+  documento?.status === 'draft' && documento.is_contingency && !!documento.transitorio_desde;
 
 export function vistaDe(documento: Emitido | null, faltaLaFirma: boolean): VistaDeEstado {
   const status = documento?.status;

@@ -1,10 +1,10 @@
 import { useRef, useState } from 'react';
 import { antesDeCobrar } from '@/emission/numeracionPendiente';
 import { showAlert } from '@/lib/device/showAlert';
-import { ambienteDeLaEmpresa } from '@/lib/fiscal/ambientes';
 import { useAccion } from '@/lib/hooks/useAccion';
 import type { NavegacionApp } from '@/lib/navegacion';
 import { completarElNegocio } from '@/screens/comunes/completarElNegocio';
+import { cobradaSinFactura } from '@/screens/pos/enEspera/loQueEspera';
 import { ventaEnEspera } from '@/screens/pos/enEspera/ventasEnEspera';
 import {
   type Desenlace,
@@ -12,39 +12,35 @@ import {
   guardarComoBorrador,
   porOtroAmbiente,
 } from '@/stores/factura/emitirBorrador';
-import { useInvoiceStore } from '@/stores/factura/useInvoiceStore';
+import { ambienteActual, useInvoiceStore } from '@/stores/factura/useInvoiceStore';
 import { useProfileStore } from '@/stores/useProfileStore';
 import { irAlPaso, salirConExito, salirSinEnviar } from '../irAlPaso';
 
 export type DeLaCaja = ReactNavigation.RootParamList['InvoiceSuccess']['deCaja'];
-
-const ambienteActual = () => ambienteDeLaEmpresa(useProfileStore.getState().company);
 
 /** Sends the draft and tells how it ended. */
 export function useEnvio(navigation: NavegacionApp, deCaja?: DeLaCaja) {
   /** Stays in sight after its alert was answered. */
   const [aviso, setAviso] = useState<string | null>(null);
 
-  /** The environment that the document was looked at for. */
-  const revisado = useRef(ambienteActual());
-  /** A paid sale goes out by itself: nobody has looked at it. */
-  const solo = useRef(false);
+  /** A sale that was paid just now goes out by itself, though it was made for the other environment: once. */
+  const sinPreguntar = useRef(false);
 
   const contar = (desenlace: Desenlace | null) => {
     if (!desenlace) return;
     if (desenlace.clase === 'lista')
       return salirConExito(navigation, { ...desenlace.exito, deCaja });
-    if (desenlace.clase === 'otroAmbiente' && solo.current) return emitir();
-    const { clase, titulo, mensaje, invoiceId } = desenlace;
-    if (clase === 'numeracionAtrasada') setAviso(mensaje);
-    // Whoever has a line of customers must know that this one's money is safe.
-    const cobrada =
-      clase === 'fallo' && ventaEnEspera(useInvoiceStore.getState().draft?.dte_id) !== undefined;
+    if (desenlace.clase === 'otroAmbiente' && sinPreguntar.current) {
+      sinPreguntar.current = false;
+      return emitir();
+    }
+    const { clase, invoiceId } = desenlace;
+    if (clase === 'numeracionAtrasada') setAviso(desenlace.mensaje);
+    const cobrada = clase === 'fallo' && ventaEnEspera(useInvoiceStore.getState().draft?.dte_id);
+    const { titulo, mensaje } = cobrada ? cobradaSinFactura(desenlace.mensaje) : desenlace;
     showAlert(
-      cobrada ? 'Cobrada, y falta su factura' : titulo,
-      cobrada
-        ? `${mensaje}\n\nNo la cobres otra vez: te espera en este aparato, y puedes seguir vendiendo.`
-        : mensaje,
+      titulo,
+      mensaje,
       {
         otroAmbiente: [
           { text: 'Ahora no', style: 'cancel' as const },
@@ -91,7 +87,7 @@ export function useEnvio(navigation: NavegacionApp, deCaja?: DeLaCaja) {
     await antesDeCobrar({ empresa: company, usuarioId: profile?.id, contestar, seguir: emitir });
   });
   const emitir = () => {
-    revisado.current = ambienteActual();
+    useInvoiceStore.setState({ paraAmbiente: ambienteActual() });
     setAviso(null);
     void enviar.hacer();
   };
@@ -101,13 +97,13 @@ export function useEnvio(navigation: NavegacionApp, deCaja?: DeLaCaja) {
     cerrarAviso: () => setAviso(null),
     /** At once, for a sale that is paid. */
     emitirSolo: () => {
-      solo.current = true;
+      sinPreguntar.current = !!deCaja?.recienCobrada;
       emitir();
     },
     /** On a press: there may be a question to answer first. */
     alEmitir: () => {
-      solo.current = false;
-      if (ambienteActual() === revisado.current) preguntar.hacer();
+      sinPreguntar.current = false;
+      if (ambienteActual() === useInvoiceStore.getState().paraAmbiente) preguntar.hacer();
       else contar(porOtroAmbiente(ambienteActual()));
     },
     preguntando: preguntar.ocupado,

@@ -21,9 +21,10 @@ export function useLasQueEsperan(aLaMano?: string) {
   const { ventas, salieron } = useVentasEnEspera();
   const usuario = useProfileStore((s) => s.profile?.id);
   const empresa = useProfileStore((s) => s.company?.id);
+  const ambiente = useProfileStore((s) => s.company?.mh_environment);
   useFocusEffect(
-    // biome-ignore lint/correctness/useExhaustiveDependencies: each person has their own.
-    useCallback(() => void revisarLasQueEsperan(), [usuario, empresa]),
+    // biome-ignore lint/correctness/useExhaustiveDependencies: each person has their own, and each environment.
+    useCallback(() => void revisarLasQueEsperan(), [usuario, empresa, ambiente]),
   );
   useAlVolverAlFrente(revisarLasQueEsperan);
   return {

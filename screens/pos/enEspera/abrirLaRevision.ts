@@ -4,6 +4,7 @@ import type { Borrador } from '@/stores/factura/borrador';
 import { useInvoiceStore } from '@/stores/factura/useInvoiceStore';
 import type { Ticket } from '../puntoDeVenta/ticket/ticket';
 import { borradorDeLaVenta } from '../venta/borradorDeLaVenta';
+import { siEsReal } from './siEsReal';
 import { ponerEnEspera, quitarDeEspera, ventaEnEspera } from './ventasEnEspera';
 
 // The document's last look changes it, and ends the wait for it.
@@ -24,12 +25,13 @@ export function borradorDelTicket(ticket: Ticket): Borrador {
 }
 
 /** Opens the last look at a paid ticket's document, with whatever was mended there before. */
-export function abrirLaRevision(
+export const abrirLaRevision = (
   navigation: NavegacionApp,
   ticket: Ticket,
-  efectivo?: EfectivoRecibido | null,
-): void {
-  const { draft, loadDraft } = useInvoiceStore.getState();
-  if (draft?.dte_id !== ticket.dteId) loadDraft(borradorDelTicket(ticket));
-  navigation.navigate('ReviewInvoice', { autoEmitir: true, deCaja: { efectivo } });
-}
+  deCaja: { efectivo?: EfectivoRecibido | null; recienCobrada?: boolean } = {},
+): void =>
+  siEsReal(ticket.dteId, () => {
+    const { draft, loadDraft } = useInvoiceStore.getState();
+    if (draft?.dte_id !== ticket.dteId) loadDraft(borradorDelTicket(ticket));
+    navigation.navigate('ReviewInvoice', { autoEmitir: true, deCaja });
+  });

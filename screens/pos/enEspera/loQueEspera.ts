@@ -38,3 +38,16 @@ export const siSeDescarta = (ticket: Ticket | null): string =>
   ticket?.reparto?.cobradas.length || ticket?.pago?.paymentIds
     ? 'Si la descartas, lo cobrado queda en tu caja sin su factura.'
     : 'Si la descartas, puede quedar sin factura y sin anotar en tu caja.';
+
+/** The business is about to be deleted, or this person was let go: there is no next sale. */
+const YA_NO_VENDE = /está por eliminarse|^Ya no tienes acceso/;
+
+/** Whoever has a line of customers must know that this one's money is safe. */
+export function cobradaSinFactura(porQue: string) {
+  const sigueVendiendo = !YA_NO_VENDE.test(porQue);
+  return {
+    sigueVendiendo,
+    titulo: 'Cobrada, y falta su factura',
+    mensaje: `${porQue}\n\nNo la cobres otra vez: te espera en este aparato${sigueVendiendo ? ', y puedes seguir vendiendo' : ''}.`,
+  };
+}

@@ -1,28 +1,18 @@
 import { showAlert } from '@/lib/device/showAlert';
-import { AMBIENTE_PRODUCCION } from '@/lib/fiscal/ambientes';
 import type { NavegacionApp } from '@/lib/navegacion';
 import type { Centavos } from '@/lib/utils/dinero/centavos';
 import { enDinero } from '@/lib/ventas/sumaDeEtiquetas';
 import { soltarVenta } from '@/screens/invoice/soltarVenta';
-import { porOtroAmbiente } from '@/stores/factura/emitirBorrador';
 import { borradorDeLaVenta } from '../venta/borradorDeLaVenta';
 import { comoVenta } from '../ventaRapida/useVenta';
 import { abrirLaRevision, borradorDelTicket } from './abrirLaRevision';
 import { cuandoSeCobro } from './loQueEspera';
+import { siEsReal } from './siEsReal';
 import { quitarDeEspera, useVentasEnEspera, type VentaEnEspera } from './ventasEnEspera';
 
 /** Goes on with a sale that waits, above whatever is being sold: its document, or the parts that it lacks. */
-export function retomar(navigation: NavegacionApp, venta: VentaEnEspera): void {
-  if (!venta.dePrueba || useVentasEnEspera.getState().salieron.includes(venta.dteId)) {
-    abrir(navigation, venta);
-    return;
-  }
-  const { titulo, mensaje } = porOtroAmbiente(AMBIENTE_PRODUCCION);
-  showAlert(titulo, mensaje, [
-    { text: 'Ahora no', style: 'cancel' },
-    { text: 'Emitir', onPress: () => abrir(navigation, venta) },
-  ]);
-}
+export const retomar = (navigation: NavegacionApp, venta: VentaEnEspera): void =>
+  siEsReal(venta.dteId, () => abrir(navigation, venta));
 
 function abrir(navigation: NavegacionApp, venta: VentaEnEspera): void {
   const { dteId } = venta;

@@ -2,7 +2,12 @@ import { leerPartesCobradas } from '@/lib/api/leerPartesCobradas';
 import { olvidarVistas } from '@/lib/db/vistas';
 import { almacen } from '@/lib/device/almacen';
 import { showAlert } from '@/lib/device/showAlert';
-import { AMBIENTE_PRODUCCION, AMBIENTE_PRUEBAS, ambienteDeLaEmpresa } from '@/lib/fiscal/ambientes';
+import {
+  AMBIENTE_PRODUCCION,
+  AMBIENTE_PRUEBAS,
+  AMBIENTES,
+  ambienteDeLaEmpresa,
+} from '@/lib/fiscal/ambientes';
 import type { Centavos } from '@/lib/utils/dinero/centavos';
 import { crearTienda } from '@/stores/crearTienda';
 import type { Borrador } from '@/stores/factura/borrador';
@@ -28,7 +33,7 @@ export type VentaEnEspera = LoVendido & {
   total: Centavos;
   /** 0 while its first part is with the gateway: it shows once the register has that money. */
   cobrado: Centavos;
-  /** Taken as a test, while the business may have been live already: asked about before it goes out. */
+  /** Begun as a test, as far as this phone knew: asked about before it goes out as a real one. */
   dePrueba?: boolean;
 };
 
@@ -55,6 +60,9 @@ export const useVentasEnEspera = crearTienda<Estado>(() => ({
 }));
 
 const PREFIJO = 'quintavela:en-espera:';
+
+const estaEnVivo = () =>
+  ambienteDeLaEmpresa(useProfileStore.getState().company) === AMBIENTE_PRODUCCION;
 
 /**
  * A sale of the test environment must never be issued as a real one. A business that has yet to choose
@@ -108,7 +116,11 @@ export async function ponerEnEspera(venta: Omit<VentaEnEspera, 'desde'> & LoVend
   const dueno = duenoDeAhora();
   if (!dueno) return;
   const antes = ventaEnEspera(venta.dteId);
-  const nueva: VentaEnEspera = { ...venta, desde: antes?.desde ?? Date.now() };
+  const nueva: VentaEnEspera = {
+    ...venta,
+    desde: antes?.desde ?? Date.now(),
+    dePrueba: venta.dePrueba ?? antes?.dePrueba ?? !estaEnVivo(),
+  };
   useVentasEnEspera.setState(({ ventas }) => ({
     ventas: antes ? ventas.map((una) => (una === antes ? nueva : una)) : [...ventas, nueva],
   }));
@@ -123,7 +135,10 @@ export function quitarDeEspera(dteId: string): void {
     ventas: sin(ventas, dteId),
     salieron: salieron.filter((uno) => uno !== dteId),
   }));
-  void enFila(() => almacen.removeItem(`${PREFIJO}${dueno}:${dteId}`));
+  // It may have been kept before the phone heard that the business is live.
+  const [persona, empresa] = dueno.split(':');
+  for (const ambiente of AMBIENTES)
+    void enFila(() => almacen.removeItem(`${PREFIJO}${persona}:${empresa}:${ambiente}:${dteId}`));
 }
 
 function leida(texto: string | null): VentaEnEspera[] {
@@ -149,8 +164,10 @@ async function traerLasDePrueba(dueno: string) {
     if (!clave.startsWith(prefijo)) continue;
     const [venta] = leida(await almacen.getItem(clave));
     if (!venta?.cobrado || Date.now() - venta.desde > SE_PUEDE_PAGAR_MS) continue;
-    const suya = JSON.stringify({ ...venta, dePrueba: true });
-    await almacen.setItem(`${PREFIJO}${dueno}:${venta.dteId}`, suya);
+    const suya = `${PREFIJO}${dueno}:${venta.dteId}`;
+    // What was written since is newer.
+    if (!(await almacen.getItem(suya)))
+      await almacen.setItem(suya, JSON.stringify({ ...venta, dePrueba: true }));
     await almacen.removeItem(clave);
   }
 }
@@ -189,6 +206,12 @@ async function verSiSePago(venta: VentaEnEspera): Promise<void> {
     await ponerEnEspera({ ...venta, ticket: { ...ticket, reparto }, cobrado: loCobrado(reparto) });
   else if (Date.now() - desde > SE_PUEDE_PAGAR_MS) quitarDeEspera(dteId);
 }
+
+/** Whether a sale would go out as a real one that was begun as a test. */
+export const eraDePrueba = (dteId: string): boolean =>
+  estaEnVivo() &&
+  !!ventaEnEspera(dteId)?.dePrueba &&
+  !useVentasEnEspera.getState().salieron.includes(dteId);
 
 /** Brings what waits on this phone, and asks which documents came out meanwhile. Never throws. */
 export async function revisarLasQueEsperan(): Promise<void> {

@@ -14,7 +14,10 @@ export async function proceedToReview(
   if (ticketVivo.actual().pago) return;
   await ticketVivo.poner({ pago });
   useInvoiceStore.getState().loadDraft(borradorDeLaVenta(ticketVivo.actual(), pago));
-  abrirLaRevision(navigation, ticketVivo.actual(), pago.efectivo);
+  abrirLaRevision(navigation, ticketVivo.actual(), {
+    efectivo: pago.efectivo,
+    recienCobrada: true,
+  });
 }
 
 /** Empties the ticket as soon as its document is known to be out. Answers the function that stops listening. */

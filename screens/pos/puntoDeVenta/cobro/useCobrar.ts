@@ -61,7 +61,7 @@ export function useCobrar(opciones: Opciones) {
   const hacer = () => {
     if (ticket.pago) {
       mostrar(null);
-      abrirLaRevision(navigation, ticket, ticket.pago.efectivo);
+      abrirLaRevision(navigation, ticket, { efectivo: ticket.pago.efectivo });
     } else if (falta?.que === 'firma' || falta?.que === 'negocio') mostrar(null);
     else void cobrar.hacer();
   };

@@ -13,10 +13,13 @@ import type { DTERequest } from '@/lib/fiscal/documentos/solicitud';
 import type { NavegacionApp } from '@/lib/navegacion';
 import { aCentavos, aDolares } from '@/lib/utils/dinero/centavos';
 import { montoLlano } from '@/lib/utils/dinero/formatCurrency';
-import { cambioElAmbiente } from '@/stores/factura/emitirBorrador';
+import { cambioElAmbiente, SIN_INTERNET } from '@/stores/factura/emitirBorrador';
 import { lugarDelBorrador } from '@/stores/factura/useInvoiceStore';
 import { useProfileStore } from '@/stores/useProfileStore';
+import { cobradaSinFactura } from '../../enEspera/loQueEspera';
 import { leerSalidas } from '../../enEspera/servidor';
+import { siEsReal } from '../../enEspera/siEsReal';
+import { eraDePrueba } from '../../enEspera/ventasEnEspera';
 import { type PagoDeLaVenta, solicitudDeLaVenta } from '../../venta/borradorDeLaVenta';
 import type { VentaLista } from '../lista/VentaLista';
 import { leerFactura } from '../servidor';
@@ -26,6 +29,10 @@ import type { VentaRapida } from '../VentaRapida';
 export interface Mostrador {
   empresa: Empresa;
   navigation: NavegacionApp;
+  /** For a sale whose money waits on this phone: the next customer's turn. */
+  siguiente?: () => void;
+  /** For one that is taken up again: its next try. */
+  repetir?: () => void;
 }
 
 const ENTENDIDO: BotonDeAlerta[] = [{ text: 'Entendido', style: 'cancel' }];
@@ -35,16 +42,35 @@ function noSalio(titulo: string, mensaje: string, botones = ENTENDIDO): null {
   return null;
 }
 
+/** Nothing went out. Money that waits on this phone holds up nobody. */
+function sigueSinFactura(porQue: string, { siguiente }: Mostrador): null {
+  if (!siguiente) return noSalio('No se pudo emitir', porQue);
+  const { titulo, mensaje, sigueVendiendo } = cobradaSinFactura(
+    porQue === SIN_CONEXION ? SIN_INTERNET : porQue,
+  );
+  return noSalio(
+    titulo,
+    mensaje,
+    sigueVendiendo
+      ? [
+          { text: 'Seguir con esta venta', style: 'cancel' },
+          { text: 'Siguiente venta', onPress: siguiente },
+        ]
+      : ENTENDIDO,
+  );
+}
+
 /**
  * Every try of a sale asks under its one id, so a repeat gets the receipt that was taken already,
  * whatever it would say itself. Null when it failed, and said so.
  */
 export async function registrarVenta(
   { dteId, centavos, metodo, canal }: VentaRapida,
-  { empresa, navigation }: Mostrador,
+  mostrador: Mostrador,
   { alQuedarSinRango, alOtraVenta }: Record<'alQuedarSinRango' | 'alOtraVenta', () => void>,
 ): Promise<VentaLista | null> {
-  if (!(await hayRed(true))) return noSalio('No se pudo emitir', SIN_CONEXION);
+  const { empresa, navigation } = mostrador;
+  if (!(await hayRed(true))) return sigueSinFactura(SIN_CONEXION, mostrador);
   try {
     const { id, token, correlativo, total, restantes, documento, fechaEmision } = await emitirFSV({
       companyId: empresa.id,
@@ -97,11 +123,12 @@ async function mandarUnaVez(id: string, correo: string, nombreCliente: string | 
   if (!fila?.email_sent_at) await entregarPorCorreo({ tipo: 'dte', id, nombreCliente }, correo);
 }
 
-async function emitir(venta: VentaRapida, pago: PagoDeLaVenta, { empresa, navigation }: Mostrador) {
-  if (!(await hayRed(true))) return noSalio('No se pudo emitir', SIN_CONEXION);
+async function emitir(venta: VentaRapida, pago: PagoDeLaVenta, mostrador: Mostrador) {
+  const { empresa, navigation, repetir } = mostrador;
+  if (!(await hayRed(true))) return sigueSinFactura(SIN_CONEXION, mostrador);
   const [{ certificate, isValid, sinLeer, message }, { createAndSubmitInvoice }] =
     await Promise.all([getCertificateStatus(empresa.id), import('@/emission')]);
-  if (sinLeer) return noSalio('No se pudo emitir', message);
+  if (sinLeer) return sigueSinFactura(message, mostrador);
   if (!certificate || !isValid)
     return noSalio(
       'Falta tu certificado',
@@ -115,6 +142,10 @@ async function emitir(venta: VentaRapida, pago: PagoDeLaVenta, { empresa, naviga
   let solicitud = para(empresa);
   let resultado = await createAndSubmitInvoice(solicitud);
   if (resultado.otroAmbiente && (await cambioElAmbiente(resultado.otroAmbiente))) {
+    if (repetir && eraDePrueba(venta.dteId)) {
+      siEsReal(venta.dteId, repetir);
+      return null;
+    }
     solicitud = para(useProfileStore.getState().company ?? empresa);
     resultado = await createAndSubmitInvoice(solicitud);
   }
@@ -127,13 +158,19 @@ async function emitir(venta: VentaRapida, pago: PagoDeLaVenta, { empresa, naviga
     const [salida] = await leerSalidas(empresa.id, [venta.dteId]).catch(() => []);
     if (salida) return { ...salida.lista, avisoDeAntes: resultado.error };
   }
-  if (!resultado.success)
-    return noSalio('No se pudo emitir', resultado.error || 'Inténtalo de nuevo.');
+  if (!resultado.success) {
+    const { invoiceId, error = 'Inténtalo de nuevo.' } = resultado;
+    // After a lost answer its document may be out: the next try tells.
+    return invoiceId && error.includes(SIN_CONEXION)
+      ? noSalio('No se pudo emitir', error)
+      : sigueSinFactura(error, mostrador);
+  }
 
   const cliente = venta.comprador?.nombre ?? null;
-  if (solicitud.clientEmail) void mandarUnaVez(venta.dteId, solicitud.clientEmail, cliente);
+  const dteId = resultado.invoiceId ?? venta.dteId;
+  if (solicitud.clientEmail) void mandarUnaVez(dteId, solicitud.clientEmail, cliente);
   return {
-    dteId: venta.dteId,
+    dteId,
     correlativo: 0,
     numeroControl: resultado.controlNumber ?? null,
     cliente,

@@ -9,7 +9,8 @@ import { aDolares } from '@/lib/utils/dinero/centavos';
 import { montoLlano } from '@/lib/utils/dinero/formatCurrency';
 import { useProfileStore } from '@/stores/useProfileStore';
 import { leerSalidas } from '../../enEspera/servidor';
-import { ponerEnEspera, quitarDeEspera } from '../../enEspera/ventasEnEspera';
+import { siEsReal } from '../../enEspera/siEsReal';
+import { ponerEnEspera, quitarDeEspera, ventaEnEspera } from '../../enEspera/ventasEnEspera';
 import type { FinDelCobro } from '../../venta/iniciarCobro';
 import { receptorDelCobroDe } from '../../venta/loQueFaltaParaCobrar';
 import type { Cobro } from '../../venta/servidor';
@@ -19,7 +20,7 @@ import type { Modo } from '../reglas';
 import { fueRechazada } from '../servidor';
 import type { VentaRapida } from '../VentaRapida';
 import { documentoDelCobro } from './documentoDelCobro';
-import { emitirFacturaCF, registrarVenta, solicitudRapida } from './emitir';
+import { emitirFacturaCF, type Mostrador, registrarVenta, solicitudRapida } from './emitir';
 
 interface Opciones {
   modo: Modo;
@@ -53,8 +54,13 @@ export function useCobroRapido({ modo, navigation, loadAuth, alOtraVenta }: Opci
 
   async function enCaja(venta: VentaRapida) {
     if (!empresa) return;
-    const mostrador = { empresa, navigation };
     const { dteId, centavos } = venta;
+    const mostrador: Mostrador = {
+      empresa,
+      navigation,
+      siguiente: alOtraVenta,
+      repetir: ventaEnEspera(dteId) && (() => hacer(() => enCaja(venta))),
+    };
     // Its money is in: from here on it waits on this phone until its document is known to be out.
     await ponerEnEspera({ clase: 'rapida', dteId, venta, total: centavos, cobrado: centavos });
     terminar(
@@ -158,17 +164,19 @@ export function useCobroRapido({ modo, navigation, loadAuth, alOtraVenta }: Opci
     lista,
     pagada,
     registrar: (venta: VentaRapida) =>
-      hacer(() =>
-        pasarela.siNoSePago(
-          venta.dteId,
-          () => enCaja(venta),
-          (cobro) => hacer(() => alPagar(venta, cobro)),
+      siEsReal(venta.dteId, () =>
+        hacer(() =>
+          pasarela.siNoSePago(
+            venta.dteId,
+            () => enCaja(venta),
+            (cobro) => hacer(() => alPagar(venta, cobro)),
+          ),
         ),
       ),
     conTarjeta: (venta: VentaRapida, rail: Rail, alNoReconocer: () => void) =>
       hacer(async () => (await cobrarConTarjeta(venta, rail)) === 'sinConectar' && alNoReconocer()),
     /** One more try at the document of a sale whose money is in. */
-    retomar: (venta: VentaRapida) => hacer(() => retomar(venta)),
+    retomar: (venta: VentaRapida) => siEsReal(venta.dteId, () => hacer(() => retomar(venta))),
     /** Leaves such a sale for another one, unless its document is out: that shows first. */
     soltar: (venta: VentaRapida, alSoltar: () => void) => hacer(() => soltar(venta, alSoltar)),
     olvidar() {
