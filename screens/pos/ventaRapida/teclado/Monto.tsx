@@ -49,7 +49,7 @@ export function Monto({ centavos, modo }: { centavos: Centavos; modo: Modo }) {
   const enPruebas = useProfileStore((s) => s.company?.mh_environment === AMBIENTE_PRUEBAS);
   return (
     <>
-      <View style={e.monto}>
+      <View style={[e.monto, compacta && e.junto]}>
         <Sobre>Cobrar</Sobre>
         <Cifra
           monto={aDolares(centavos)}
@@ -70,14 +70,16 @@ export function Monto({ centavos, modo }: { centavos: Centavos; modo: Modo }) {
               alto={4}
               avance={aDolares(centavos) / TOPE_FSV}
               accessibilityLabel={`Tope de ${TOPE_FSV} dólares por venta`}
-              style={e.medidor}
+              style={[e.medidor, !compacta && e.suelto]}
             />
             <Chico>
               {`Hasta $${TOPE_FSV} por venta · te quedan ${montoLlano(aDolares(TOPE_FSV * 100 - centavos))}`}
             </Chico>
             {enPruebas && (
               <Chico style={e.nota}>
-                Estás en Pruebas, pero este número es real: la venta se declara a Hacienda.
+                {compacta
+                  ? 'Estás en Pruebas, pero la venta se declara.'
+                  : 'Estás en Pruebas, pero este número es real: la venta se declara a Hacienda.'}
               </Chico>
             )}
           </>
@@ -100,5 +102,7 @@ const e = StyleSheet.create({
   monto: { flexGrow: 1, alignItems: 'center', justifyContent: 'center', gap: 6 },
   cifra: { maxWidth: '100%' },
   nota: { textAlign: 'center' },
-  medidor: { width: 200, marginTop: 4 },
+  junto: { gap: 2 },
+  medidor: { width: 200 },
+  suelto: { marginTop: 4 },
 });
