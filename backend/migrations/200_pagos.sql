@@ -240,7 +240,8 @@ language plpgsql stable security definer set search_path = '' as $$
 declare
   documento public.dtes;
 begin
-  select * into documento from public.dtes where id = p_dte_id;
+  select d.* into documento from public.dtes d join public.companies c on c.id = d.company_id
+   where d.id = p_dte_id and d.environment is not distinct from c.mh_environment;
   if not found then return null; end if;
   perform privado.exigir_miembro(documento.company_id);
   if not privado.quedo_rechazado(documento) then return null; end if;
