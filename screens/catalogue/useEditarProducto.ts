@@ -1,5 +1,6 @@
 import { useState } from 'react';
 import type { Producto } from '@/lib/api/filas';
+import { SIN_CONEXION } from '@/lib/api/respuestas';
 import { pulsoDe } from '@/lib/device/haptica';
 import { showAlert } from '@/lib/device/showAlert';
 import { useAccion } from '@/lib/hooks/useAccion';
@@ -74,11 +75,12 @@ export function useEditarProducto({ producto, codigo, alCerrar, alCambiar }: Pro
       const guardado = producto
         ? await updateProduct(producto.id, cambios)
         : await createProduct(companyId!, filaDelFormulario(ahora));
-      if (!guardado)
-        showAlert(
-          'No se pudo guardar',
-          'Tus cambios siguen aquí. Revisa tu conexión e inténtalo de nuevo.',
-        );
+      if (!guardado) {
+        const { error } = useProductStore.getState();
+        const porQue =
+          !error || error === SIN_CONEXION ? 'Revisa tu conexión e inténtalo de nuevo.' : error;
+        showAlert('No se pudo guardar', `Tus cambios siguen aquí. ${porQue}`);
+      }
       return !!guardado;
     },
     {

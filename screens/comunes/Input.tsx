@@ -1,5 +1,6 @@
 import { type ReactNode, type Ref, useState } from 'react';
 import { Pressable, StyleSheet, Text, TextInput, type TextInputProps, View } from 'react-native';
+import { reparoDelTexto } from '@/lib/utils/texto/reparoDelTexto';
 import { Icono, toque } from '@/ui';
 import { alrededor } from '@/ui/controles/alrededor';
 import { COLORES_DE_ENTRADA, ENTRADA_EN_LA_WEB } from '@/ui/controles/entrada';
@@ -39,7 +40,8 @@ export interface PropsDeInput extends Omit<TextInputProps, 'style' | 'onChange' 
 /** A labelled field of one line, beside the older `Select`. */
 export function Input({
   label,
-  error,
+  value,
+  error = reparoDelTexto(value),
   hint,
   icon,
   prefix,
@@ -75,6 +77,7 @@ export function Input({
               secureTextEntry={type === 'password' && !visible}
               accessibilityLabel={label}
               {...resto}
+              value={value}
               {...COLORES_DE_ENTRADA}
               onChangeText={onChange}
               onFocus={(evento) => {

@@ -1,3 +1,4 @@
+import { reparoDelMonto } from '@/lib/utils/dinero/reparoDelMonto';
 import { useMonto } from '@/ui/controles/useMonto';
 import { Input, type PropsDeInput } from './Input';
 
@@ -9,6 +10,7 @@ export function InputMonto({ value, onChange, ...resto }: PropsDeInput & { value
       placeholder="0.00"
       keyboardType="decimal-pad"
       autoComplete="off"
+      error={reparoDelMonto(value)}
       {...resto}
       {...entrada}
       onChange={onChangeText}

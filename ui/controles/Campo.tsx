@@ -1,4 +1,5 @@
 import { StyleSheet, Text, TextInput, View } from 'react-native';
+import { reparoDelTexto } from '@/lib/utils/texto/reparoDelTexto';
 import { FAMILIA } from '../familia';
 import { Icono } from '../iconos/Icono';
 import { TextoQueCabe } from '../marco/TextoQueCabe';
@@ -18,7 +19,7 @@ export function Campo({
   etiqueta,
   value,
   obligatorio,
-  error,
+  error: suError,
   grande,
   prefijo,
   fin,
@@ -34,6 +35,7 @@ export function Campo({
   ...resto
 }: PropsDeCampo) {
   const { enfocado, entrada, alCambiarElFoco } = useEntrada({ ref, onFocus, onBlur });
+  const error = suError || reparoDelTexto(value);
   const acento = error ? app.rojo : enfocado ? app.menta : undefined;
   const lleno = !!(alTocar ? valorDeSelector : value);
   const letras = [e.valor, grande && e.valorGrande];

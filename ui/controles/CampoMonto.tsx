@@ -1,3 +1,4 @@
+import { reparoDelMonto } from '@/lib/utils/dinero/reparoDelMonto';
 import { Campo, type PropsDeCampo } from './Campo';
 import { useMonto } from './useMonto';
 
@@ -8,7 +9,14 @@ interface Props extends PropsDeCampo {
 }
 
 /** A field for an amount. It holds a text, which `leerMonto` reads when the form is saved. */
-export function CampoMonto({ value = '', onChangeText, prefijo = '$', sinMiles, ...resto }: Props) {
+export function CampoMonto({
+  value = '',
+  onChangeText,
+  prefijo = '$',
+  sinMiles,
+  error,
+  ...resto
+}: Props) {
   return (
     <Campo
       keyboardType="decimal-pad"
@@ -16,6 +24,7 @@ export function CampoMonto({ value = '', onChangeText, prefijo = '$', sinMiles, 
       {...resto}
       {...useMonto(value, onChangeText, sinMiles)}
       prefijo={prefijo}
+      error={error || reparoDelMonto(value)}
     />
   );
 }

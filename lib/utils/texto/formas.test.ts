@@ -1,6 +1,7 @@
 import { expect, test } from 'vitest';
 import { formatDUI, formatoDeNit, nitConGuiones } from './mascaras';
 import { normalizePhone } from './normalizePhone';
+import { reparoDelTexto } from './reparoDelTexto';
 
 test.each([
   ['7000-1234', '+50370001234'],
@@ -28,4 +29,19 @@ test('a stored identity number gets its dashes back', () => {
   expect(nitConGuiones('123456789')).toBe('12345678-9');
   expect(nitConGuiones(' 12345 ')).toBe('12345');
   expect(nitConGuiones(null)).toBe('');
+});
+
+test('a field says of a text what the backend would', () => {
+  for (const [signo, octetos] of [
+    ['a', 1],
+    ['ñ', 2],
+    ['€', 3],
+    ['🥖', 4],
+  ] as const) {
+    const cabe = signo.repeat(Math.floor(5000 / octetos));
+    expect([reparoDelTexto(cabe), reparoDelTexto(cabe + signo)]).toEqual([
+      undefined,
+      'Ese texto es demasiado largo.',
+    ]);
+  }
 });

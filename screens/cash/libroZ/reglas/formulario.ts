@@ -2,6 +2,7 @@
 import { baseDelCorte } from '@/lib/caja/proyectarLibro';
 import { leerMonto } from '@/lib/utils/dinero/filtrarMonto';
 import { formatNumber } from '@/lib/utils/dinero/formatCurrency';
+import { MONTO_SIN_ALCANZAR } from '@/lib/utils/dinero/reparoDelMonto';
 import { esTextoDeDia } from '@/lib/utils/fechas/diaSV';
 import { escribirFecha, leerFecha } from '@/lib/utils/fechas/fechaEscrita';
 import { textoONull } from '@/lib/utils/texto/textoONull';
@@ -15,9 +16,6 @@ const MONTOS = ['ventaGravada', 'ventaExenta', 'ventaNoSujeta', 'iva', 'total'] 
 export type Entero = (typeof ENTEROS)[number];
 export type Monto = (typeof MONTOS)[number];
 export type Escrito = Record<Entero | Monto | 'caja' | 'fecha' | 'notas', string>;
-
-/** What the book's columns hold. */
-const MONTO_MAXIMO = 1e12;
 
 export const enBlanco = (hoy: string): Escrito => ({
   caja: '',
@@ -50,7 +48,7 @@ function cifrasDe(escrito: Escrito) {
     cifras[campo] = /^\d{1,15}$/.test(escrito[campo]) ? Number(escrito[campo]) : null;
   for (const campo of MONTOS) {
     const monto = leerMonto(escrito[campo]);
-    cifras[campo] = monto !== null && monto < MONTO_MAXIMO ? monto : null;
+    cifras[campo] = monto !== null && monto < MONTO_SIN_ALCANZAR ? monto : null;
   }
   return cifras;
 }
