@@ -55,10 +55,12 @@ async function rechazada(solicitud = venta('03', 18.5)): Promise<string> {
 const enLugarDe = (pagos: string[], precio = 18.5, cambios: Partial<DTERequest> = {}) =>
   venta('01', precio, { cierre: { cobrada: false, pagos }, ...cambios });
 
+const elDia = async () => armarDiaDeCaja(await leerDiaDeCaja(EMPRESA(), diaSV(Date.now()))).resumen;
+
 /** The day as Home, the dashboard, the nightly close and the shift's cut have it. */
 async function cifras() {
   const hoy = diaSV(Date.now());
-  const { resumen } = armarDiaDeCaja(await leerDiaDeCaja(EMPRESA(), hoy));
+  const resumen = await elDia();
   const inicio = await supabase.rpc('ventas_del_dia', { p_company_id: EMPRESA(), p_fecha: hoy });
   const corte = await supabase.rpc('ventas_de_mi_turno', {
     p_company_id: EMPRESA(),
@@ -139,6 +141,40 @@ const ES_DE_OTRO = {
   error: expect.stringMatching(/^El dinero de esta venta está en otro/),
 };
 
+test('a sale that was paid in parts, and closes a table, goes on with all of it', async () => {
+  const { base } = mundo.respaldo;
+  const poner = (tabla: string, fila: Fila) =>
+    insertar<{ id: string }>(base, tabla, { company_id: EMPRESA(), ...fila });
+  const mesa = await poner('restaurant_tables', { table_number: '1' });
+  const { id: cuenta } = await poner('mesa_cuentas', { table_id: mesa.id, nombre: 'Ana' });
+  const partes = [
+    { codigo: '01', monto: 10 },
+    { codigo: '02', monto: 8.5 },
+  ];
+  const pagos: string[] = [];
+  for (const { codigo, monto } of partes)
+    pagos.push(
+      (
+        await poner('payments', {
+          venta_id: cuenta,
+          amount: monto,
+          payment_method: codigo,
+          created_by: mundo.negocio.duena.id,
+          location_id: mundo.negocio.locationId,
+        })
+      ).id,
+    );
+  const deMesa = { pagos: partes, cierre: { cobrada: true, pagos, cuentaDeMesa: cuenta } };
+  await rechazada(venta('03', 18.5, { dteId: cuenta, ...deMesa }));
+  const nueva = venta('01', 18.5, { ...deMesa, cierre: { ...deMesa.cierre, cobrada: false } });
+  expect(await emitir(nueva)).toMatchObject(SALIO);
+  const suyos = await mundo.sql('select id from payments where dte_id = $1', nueva.dteId);
+  expect(suyos.map(({ id }) => id).sort()).toEqual([...pagos].sort());
+  const [pagada] = await mundo.sql('select dte_id from mesa_cuentas where id = $1', cuenta);
+  expect(pagada).toEqual({ dte_id: nueva.dteId });
+  expect((await elDia()).total).toBe(18.5);
+});
+
 test('money that went on belongs to that document, also once it is invalidated', async () => {
   const vieja = await rechazada();
   const nueva = enLugarDe([vieja]);
@@ -146,6 +182,8 @@ test('money that went on belongs to that document, also once it is invalidated',
   for (const otra of [enLugarDe([vieja]), venta('03', 18.5, { dteId: vieja })])
     expect(await emitir(otra)).toMatchObject(ES_DE_OTRO);
   expect(await emision.submitDraftInvoiceToMH(vieja, EMPRESA())).toMatchObject(ES_DE_OTRO);
+  // Nothing is left to do about it.
+  expect((await elDia()).pendientes).toEqual([]);
   const { data } = await supabase.rpc('dinero_de_la_rechazada', { p_dte_id: vieja });
   expect(data).toMatchObject({ monto: 18.5, en: { id: nueva.dteId, tipo: '01' } });
   await mundo.sql(`update dtes set status = 'cancelled' where id = $1`, nueva.dteId);

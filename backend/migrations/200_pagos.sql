@@ -69,6 +69,12 @@ begin
     limit 1;
 end $$;
 
+-- A refused document whose money was handed back, or went on with another one: nothing is left to do about it.
+create function privado.quedo_saldado(documento uuid) returns boolean language sql stable as $$
+  select exists (select from public.dtes d, privado.su_dinero_en(d) where d.id = documento)
+      or exists (select from public.payments where id = documento and dte_id = documento and devuelto_en is not null)
+$$;
+
 -- Why a document may not go out over the money that it names or has; null when it may. Locked first: of
 -- two that ask for the same money at once, the second sees the first.
 create function privado.reparo_por_su_dinero(documento public.dtes) returns text

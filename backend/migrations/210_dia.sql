@@ -64,6 +64,7 @@ create or replace function privado.documentos_de_caja(negocio uuid, desde date, 
                where devuelto_en is null) suyos) p
        where d.id = posibles.id offset 0) d
    where d.dia between desde and hasta and (d.pagado_en is not null or d.status <> 'draft')
+     and (d.pagado_en is not null or d.status <> 'rejected' or not privado.quedo_saldado(d.id))
      and d.environment is not distinct from (select mh_environment from public.companies where id = negocio)
 $$;
 

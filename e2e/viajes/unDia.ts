@@ -167,9 +167,20 @@ async function vender(ana: Persona) {
   await pulsar('Cobrar una cuenta', /^Cobrar a Mamá/, /^Cobrar FC/, SIN_CORREO);
   await pulsar('Cobrado en efectivo');
   await terminar(ana, '10-mesa');
+}
 
+/** A Crédito fiscal that the authority refuses, and the Factura that the customer gets for the same money. */
+async function venderOtraVez(ana: Persona, { respaldo: { base } }: Viaje) {
+  const { pulsar, elegir } = ana;
   await alTicket(ana, { 'Chocolate caliente': 1 });
-  await pulsar('Cobrar', SIN_CORREO, 'Cobrado en efectivo');
+  await pulsar('Ver ticket');
+  await elegir('Crédito fiscal');
+  await pulsar(/^Cobrar CCF/, /Restaurante La Ceiba/, 'Continuar al cobro');
+  await insertar(base, 'simulador.hacienda', { modo: 'rechaza', codigo_msg: '020', veces: 1 });
+  await pulsar('Cobrado en efectivo', 'OK', 'Volver', 'Ver ticket', 'Vaciar');
+  await ana.foto('11-rechazada');
+  await pulsar('Hacer otro documento', /^Factura\./, /^Continuar a/, /^Revisar/);
+  await pulsar('Enviar a Hacienda');
   await terminar(ana, '13-error');
 }
 
@@ -388,6 +399,7 @@ export async function unDiaUnaCifra(viaje: Viaje) {
     ]);
     await Promise.all([abrirLaCaja(duena), entrarAlTurno(ana)]);
     await Promise.all([fiar(duena), vender(ana)]);
+    await venderOtraVez(ana, viaje);
     await pagarElLink(duena, viaje);
     await sinHacienda(duena, ana, viaje);
     await Promise.all([devolverYAnular(duena), acreditar(ana)]);
