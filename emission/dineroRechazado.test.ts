@@ -311,3 +311,12 @@ test('a cashier takes no money out of the day', async () => {
   expect(await entregar({})).toBeNull();
   await elDiaSuma(18.5);
 });
+
+test('a sale refused days ago counts today once it grows', async () => {
+  const solicitud = venta('01', 0.01);
+  const id = await rechazada(solicitud);
+  await mundo.sql(`update payments set created_at = now() - interval '10 days' where id = $1`, id);
+  const items = [unArticulo({ quantity: 1, unitPrice: 50, discount: 0 })];
+  await emision.correctRejectedInvoice(id, EMPRESA(), { ...solicitud, items });
+  await elDiaSuma(50);
+});

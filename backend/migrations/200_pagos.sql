@@ -151,7 +151,7 @@ create trigger con_su_dinero after insert or update of status on public.dtes for
   when (new.status in ('accepted', 'transitorio')) execute function privado.traer_su_dinero();
 
 -- The money that came in with a refused document is as its last version says: none once it is sold on
--- credit, and what was handed back came in again.
+-- credit, and what was handed back came in again. A sale that grew on a later day is of the day that completes it.
 create function privado.corregir_su_dinero() returns trigger
 language plpgsql security definer set search_path = '' as $$
 declare
@@ -160,7 +160,8 @@ begin
   update public.payments
      set amount = case when entra > 0 then entra else amount end,
          payment_method = coalesce(new.solicitud ->> 'paymentMethod', payment_method),
-         created_at = case when entra > 0 and devuelto_en is not null then now() else created_at end,
+         created_at = case when entra > 0 and (devuelto_en is not null
+           or entra > amount and privado.dia_sv(created_at) < privado.dia_sv(now())) then now() else created_at end,
          devuelto_en = case when entra > 0 then null else coalesce(devuelto_en, now()) end
    where id = new.id and dte_id = new.id and id <> all (coalesce(privado.pagos_nombrados(new.solicitud), '{}'));
   return null;
