@@ -225,28 +225,42 @@ test.each([
   },
 );
 
-test('a simplified invoice takes the money of the Factura that was refused for the same sale', async () => {
-  await insertar(mundo.respaldo.base, 'correlative_authorizations', {
-    company_id: EMPRESA(),
-    tipo_documento: '02',
-    rango_desde: 1,
-    rango_hasta: 9,
-    siguiente: 1,
+const simplificada = async (solicitud: string, total: number) =>
+  (await import('./emitirFSV')).emitirFSV({
+    companyId: EMPRESA(),
+    locationId: mundo.negocio.locationId,
+    solicitud,
+    total,
+    metodoPago: '01',
   });
-  const { emitirFSV } = await import('./emitirFSV');
+const conRango = () =>
+  mundo.sql(
+    `insert into correlative_authorizations (company_id, tipo_documento, rango_desde, rango_hasta, siguiente)
+     values ($1, '02', 1, 99, 1) on conflict do nothing`,
+    EMPRESA(),
+  );
+
+test('a simplified invoice takes the money of the Factura that was refused for the same sale', async () => {
+  await conRango();
   const dteId = await rechazada(venta('01', 18.5));
-  const simplificada = (precio: number) =>
-    emitirFSV({
-      companyId: EMPRESA(),
-      solicitud: dteId,
-      total: precio,
-      metodoPago: '01',
-    });
-  await expect(simplificada(1)).rejects.toMatchObject({ detalle: /^Ya cobraste \$18\.50/ });
-  await simplificada(18.5);
-  await simplificada(18.5);
+  await expect(simplificada(dteId, 1)).rejects.toMatchObject({ detalle: /^Ya cobraste \$18\.50/ });
+  await simplificada(dteId, 18.5);
+  await simplificada(dteId, 18.5);
   await elDiaSuma(18.5);
   expect(await emitir(venta('01', 18.5, { dteId }))).toMatchObject(ES_DE_OTRO);
+});
+
+test.each<[string, (vieja: string) => Promise<unknown>]>([
+  ['made anew', (vieja) => emitir(enLugarDe([vieja]))],
+  ['made anew as a simplified invoice', (vieja) => simplificada(vieja, 18.5)],
+])('an old dollar takes no sale of today to its day: %s', async (_, hacer) => {
+  await conRango();
+  const vieja = await rechazada(venta('01', 1));
+  await mundo.sql(`update payments set created_at = created_at - interval '9 days'`);
+  await hacer(vieja);
+  await vi.waitFor(async () =>
+    expect((await cifras()).every((cifra) => Number(cifra) >= 17.5)).toBe(true),
+  );
 });
 
 test('a cashier takes no money out of the day', async () => {

@@ -122,8 +122,6 @@ create trigger dinero before insert or update of solicitud, dte_json, status, to
 -- twice, or not at all. What was handed back came in again.
 create function privado.traer_su_dinero() returns trigger
 language plpgsql security definer set search_path = '' as $$
-declare
-  entra numeric;
 begin
   if old.status in ('accepted', 'transitorio') then return null; end if;
   -- A restaurant account is paid by whichever document has its money, or goes on for a test that bears its id.
@@ -151,7 +149,7 @@ create trigger con_su_dinero after insert or update of status on public.dtes for
   when (new.status in ('accepted', 'transitorio')) execute function privado.traer_su_dinero();
 
 -- The money that came in with a refused document is as its last version says: none once it is sold on
--- credit, and what was handed back came in again. A sale that grew on a later day is of the day that completes it.
+-- credit. What was handed back came in again, and what a later day adds completes the sale on that day.
 create function privado.corregir_su_dinero() returns trigger
 language plpgsql security definer set search_path = '' as $$
 declare
@@ -161,7 +159,8 @@ begin
      set amount = case when entra > 0 then entra else amount end,
          payment_method = coalesce(new.solicitud ->> 'paymentMethod', payment_method),
          created_at = case when entra > 0 and (devuelto_en is not null
-           or entra > amount and privado.dia_sv(created_at) < privado.dia_sv(now())) then now() else created_at end,
+             or entra - amount > 0.05 and privado.dia_sv(created_at) < privado.dia_sv(now())) then now()
+           else created_at end,
          devuelto_en = case when entra > 0 then null else coalesce(devuelto_en, now()) end
    where id = new.id and dte_id = new.id and id <> all (coalesce(privado.pagos_nombrados(new.solicitud), '{}'));
   return null;
@@ -210,11 +209,12 @@ begin
     raise exception 'Ya cobraste $% de esta venta: su factura no puede sumar menos.', cobrado.amount using errcode = 'P0001';
   end if;
   update public.payments
-     set dte_id = null, fsv_documento_id = new.fsv_documento_id, amount = new.amount,
-         payment_method = new.payment_method, correlativo = new.correlativo,
+     set dte_id = null, fsv_documento_id = new.fsv_documento_id, correlativo = new.correlativo,
          correlative_authorization_id = new.correlative_authorization_id
    where id = cobrado.id;
-  return null;
+  new.amount := new.amount - cobrado.amount;
+  if new.amount = 0 then return null; end if;
+  return new;
 end $$;
 -- The money that a receipt brings along bears its id.
 create trigger al_recibo before insert on public.payments for each row

@@ -180,7 +180,8 @@ test('a refused sale keeps its payment and its day; once sealed it lowers the st
   expect(await enviar(venta)).toMatchObject({ success: false });
   const created_at = '2026-01-05 18:00:00+00';
   // As if it had been refused on another day, with another total.
-  const antes = 'update payments set created_at = $2, amount = 1 where dte_id = $1 returning id';
+  const antes =
+    'update payments set created_at = $2, amount = amount + 1 where dte_id = $1 returning id';
   expect(await base.consulta(antes, [venta.id, created_at])).toHaveLength(1);
 
   await base.consulta('alter table products add constraint atascado check (stock <> 7)');
