@@ -41,7 +41,8 @@ begin
              ('^(date|timestamp)', format('%%1$s < ''%s-01-01'' or %%1$s > ''2100-12-31''', desde), 'Una fecha no es válida. Revisa el año.'),
              -- The authority takes no larger amount.
              ('^numeric$', 'abs(%s) >= 100000000000', 'Un número es más grande de lo permitido.'),
-             ('^bigint$', '%s not between -999999999999999 and 999999999999999', 'Un número es más grande de lo permitido.'),
+             -- Numbers of documents have 15 digits, and after the last one of a range comes one more.
+             ('^bigint$', '%s not between -1000000000000000 and 1000000000000000', 'Un número es más grande de lo permitido.'),
              ('^integer$', '%s not between -999999999 and 999999999', 'Un número es más grande de lo permitido.'),
              ('^text$', 'octet_length(%s) > 5000', 'Un texto es más largo de lo permitido.'),
              ('^json', 'privado.trae_un_numero_enorme(%s::text)', 'Un número es más grande de lo permitido.'),
