@@ -1,5 +1,10 @@
 import { expect, test } from 'vitest';
-import { errorDelNumero, numeroEscrito, numeroGuardado } from './numeroEscrito';
+import {
+  errorDelNumero,
+  numeroEscrito,
+  numeroGuardado,
+  telefonoDelReceptor,
+} from './numeroEscrito';
 
 test('a number typed and deleted key by key', () => {
   const teclas = [...'71234567890'].reduce(
@@ -20,4 +25,12 @@ test.each([
 ])('the stored number %s shows as %s', (guardado, escrito, error) => {
   expect(numeroGuardado(guardado)).toBe(escrito);
   expect(errorDelNumero(escrito)).toBe(error);
+});
+
+test.each([
+  ['11', '7123-4567', ''],
+  ['11', '+503 7123-4567', '7123-4567'],
+  ['03', '7123-4567', '7123-4567'],
+])('of a document "%s" the number %s is offered as "%s"', (tipo, guardado, escrito) => {
+  expect(numeroGuardado(telefonoDelReceptor(tipo, guardado))).toBe(escrito);
 });

@@ -1,12 +1,18 @@
 import { numeroDeWhatsApp } from '@/lib/entrega/documentoDeEntrega';
 import { soloDigitos } from '@/lib/utils/texto/soloDigitos';
 
+const EXPORTACION = '11';
+
 const enDos = (digitos: string) =>
   digitos.length < 4 ? digitos : `${digitos.slice(0, 4)}-${digitos.slice(4, 8)}`;
 
 /** A stored number as the field shows it; nothing for one of another country, or an unfinished one. */
 export const numeroGuardado = (telefono: string): string =>
   enDos(numeroDeWhatsApp(telefono).slice(3));
+
+/** Abroad a number may have eight digits too: an export's buyer is here only with the country's code. */
+export const telefonoDelReceptor = (tipo: string, telefono: string): string =>
+  tipo !== EXPORTACION || soloDigitos(telefono) === numeroDeWhatsApp(telefono) ? telefono : '';
 
 /** The field's next text. Who deletes the dash deletes the digit before it: it would come back. */
 export function numeroEscrito(antes: string, texto: string): string {

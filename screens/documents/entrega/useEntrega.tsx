@@ -7,11 +7,13 @@ import { sharePDF } from '@/lib/entrega/sharePDF';
 import { shareToWhatsApp } from '@/lib/entrega/shareToWhatsApp';
 import { useAccion } from '@/lib/hooks/useAccion';
 import { EmailModal } from './EmailModal';
+import { telefonoDelReceptor } from './numeroEscrito';
 import { WhatsAppModal } from './WhatsAppModal';
 
 /** What a delivery needs of a document's row. */
 export interface DocumentoEntregable {
   id: string;
+  document_type: string;
   status: string;
   control_number: string | null;
   token: string | null;
@@ -113,7 +115,11 @@ export function useEntrega({ documento, negocio, alEnviarCorreo, alIntentarCorre
           visible={hoja === 'whatsapp'}
           onClose={cerrar}
           onSend={whatsapp.hacer}
-          initialPhoneNumber={documento?.client_phone ?? ''}
+          initialPhoneNumber={
+            documento
+              ? telefonoDelReceptor(documento.document_type, documento.client_phone ?? '')
+              : ''
+          }
           loading={whatsapp.ocupado}
         />
         <EmailModal
