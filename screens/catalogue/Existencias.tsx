@@ -17,7 +17,9 @@ export function Existencias({ nombre, existencias, alCambiar }: Props) {
     <Grupo sinRayas style={e.grupo}>
       <Fila
         titulo="En stock"
-        detalle="Se descuenta solo en cada venta"
+        detalle={
+          mostradas > 0 ? 'Se descuenta solo en cada venta' : 'Con 0 no se vende en Punto de Venta'
+        }
         detalleLibre
         derecha={
           <Contador valor={mostradas} alCambiar={alCambiar} etiqueta={nombre} fondo={app.s3} />

@@ -3,6 +3,7 @@ import {
   nombreOficial,
   type TributoEspecifico,
   tributosOfrecidos,
+  vaEnSuLinea,
 } from '@/lib/fiscal/precios/tributos';
 import { useProfileStore } from '@/stores/useProfileStore';
 import { Ayuda, Fila, Grupo, Interruptor, Sec } from '@/ui';
@@ -18,11 +19,15 @@ function tituloDe({ codigo }: TributoEspecifico): string {
   return `[${codigo}] ${oficial.split('—').at(-1)?.trim() || oficial}`;
 }
 
-function detalleDe({ valor, unidad, nota, exentoDeIva }: TributoEspecifico): string {
-  const tasa = unidad
-    ? `$${valor.toFixed(4)}/${unidad}`
-    : `${(valor * 100).toFixed(0)}% del precio${exentoDeIva ? ' sin IVA' : ''}`;
-  return [tasa, nota].filter(Boolean).join(' · ');
+function tasaDe({ codigo, valor, unidad, exentoDeIva }: TributoEspecifico): string {
+  if (unidad) return `$${valor.toFixed(4)}/${unidad}`;
+  const porciento = `${(valor * 100).toFixed(0)}%`;
+  if (vaEnSuLinea(codigo)) return `${porciento}, ya dentro del precio`;
+  return `${porciento} del precio${exentoDeIva ? ' sin IVA' : ''}`;
+}
+
+function detalleDe(tributo: TributoEspecifico): string {
+  return [tasaDe(tributo), tributo.nota].filter(Boolean).join(' · ');
 }
 
 /** The specific taxes of the company's sector that a taxed product may carry. */

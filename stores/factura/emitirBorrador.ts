@@ -101,7 +101,10 @@ async function sinConexionConHacienda(empresa: Empresa): Promise<Desenlace | nul
 }
 
 /** What the schema misses in the issuer is mended in the business's own form, not in the sale. */
-function faltaDelNegocio(error: string | undefined, empresa: Empresa): Desenlace | null {
+export function faltaDelNegocio(
+  error: string | undefined,
+  empresa: Empresa,
+): Exclude<Desenlace, { clase: 'lista' }> | null {
   const faltas = error?.includes('#/emisor/') ? loQueFaltaParaFacturar(empresa) : [];
   if (!faltas.length) return null;
   return {

@@ -1,6 +1,6 @@
 import { useState } from 'react';
 import { StyleSheet, View } from 'react-native';
-import { lineasDelDocumento, totalDeLaOperacion } from '@/lib/fiscal/documentos/cifrasDelDocumento';
+import { totalDeLaOperacion } from '@/lib/fiscal/documentos/cifrasDelDocumento';
 import { etiquetaCorta } from '@/lib/fiscal/precios/tributos';
 import { nombreDte } from '@/lib/fiscal/tiposDte';
 import { aDolares } from '@/lib/utils/dinero/centavos';
@@ -25,7 +25,7 @@ import { FichaDelDocumento } from '../detalle/FichaDelDocumento';
 import { plazoDe } from '../detalle/plazoDe';
 import type { Documento } from '../detalle/servidor';
 import { CAUSAS } from './causas';
-import { cuentaDelRetorno, type LineaPorDevolver, plazoEnPalabras } from './cuentaDelRetorno';
+import { cuentaDelRetorno, lineasPorDevolver, plazoEnPalabras } from './cuentaDelRetorno';
 import { LineaDelRetorno } from './LineaDelRetorno';
 import type { RetornoPedido } from './useRetorno';
 
@@ -118,9 +118,7 @@ export function EventoRetornoModal({
 }: Props) {
   const [paso, setPaso] = useState<Paso>('triage');
   const [motivo, setMotivo] = useState('');
-  const [lineas, setLineas] = useState<LineaPorDevolver[]>(() =>
-    lineasDelDocumento(documento).map((linea) => ({ ...linea, marcada: false, escrito: '' })),
-  );
+  const [lineas, setLineas] = useState(() => lineasPorDevolver(documento));
   const {
     n,
     titulo,

@@ -12,7 +12,7 @@ interface Props {
 }
 
 export function LineaDelRetorno({ linea, quieta, alCambiar }: Props) {
-  const { descripcion, cantidad, monto, marcada, escrito } = linea;
+  const { descripcion, cantidad, monto, marcada, escrito, tributoAparte } = linea;
   const excede = montoEscrito(linea) > monto;
   return (
     <View>
@@ -44,6 +44,9 @@ export function LineaDelRetorno({ linea, quieta, alCambiar }: Props) {
             selectTextOnFocus
           />
           <Ayuda tono={excede ? 'mal' : null}>{`Máximo ${montoLlano(monto)}`}</Ayuda>
+          {tributoAparte && (
+            <Ayuda>Su impuesto es una línea aparte: márcala también si se devuelve.</Ayuda>
+          )}
         </View>
       )}
     </View>

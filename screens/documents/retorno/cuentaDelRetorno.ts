@@ -1,8 +1,12 @@
+import { lineasDelDocumento } from '@/lib/fiscal/documentos/cifrasDelDocumento';
 import { impuestosDelRetorno, sumarDevueltos } from '@/lib/fiscal/documentos/impuestosDelRetorno';
+import { lista, texto } from '@/lib/fiscal/documentos/lectura';
 import type { PlazoDelDocumento } from '@/lib/fiscal/plazos';
+import { vaEnSuLinea } from '@/lib/fiscal/precios/tributos';
 import { aCentavos, aDolares } from '@/lib/utils/dinero/centavos';
 import { leerMonto } from '@/lib/utils/dinero/filtrarMonto';
 import { contar } from '@/lib/utils/texto/contar';
+import type { Documento } from '../detalle/servidor';
 
 /** A line of the document in the return sheet. Its text outlives its mark. */
 export interface LineaPorDevolver {
@@ -12,7 +16,19 @@ export interface LineaPorDevolver {
   monto: number;
   marcada: boolean;
   escrito: string;
+  /** Of an article: its tax is another line of the document. */
+  tributoAparte?: boolean;
 }
+
+/** The document's articles stand first in it, in the order in which they were asked for. */
+export const lineasPorDevolver = (documento: Documento): LineaPorDevolver[] =>
+  lineasDelDocumento(documento).map((linea) => {
+    const pedida = linea.numItem ? lista(documento.items)[linea.numItem - 1] : undefined;
+    const tributoAparte = lista(pedida?.tributos_especificos).some(({ codigo }) =>
+      vaEnSuLinea(texto(codigo)),
+    );
+    return { ...linea, marcada: false, escrito: '', tributoAparte };
+  });
 
 export const montoEscrito = ({ escrito }: LineaPorDevolver): number => leerMonto(escrito) ?? 0;
 

@@ -63,7 +63,8 @@ export interface PasoDelReceptor {
   /** A large taxpayer keeps back 1 % of it. */
   leRetienen?: true;
   continuar: string;
-  aviso: { titulo: string; texto: string } | null;
+  /** Stands there for good, or until the field that it asks for is filled. */
+  aviso: { titulo: string; texto: string; pide?: 'client_nrc' } | null;
 }
 
 const A_LOS_PRODUCTOS = 'Continuar a los productos';
@@ -126,6 +127,7 @@ export const RECEPTOR: Readonly<Record<TipoDte, PasoDelReceptor>> = {
     aviso: {
       titulo: 'El NRC es obligatorio',
       texto: 'Sin el NRC del cliente no se puede emitir un Crédito fiscal.',
+      pide: 'client_nrc',
     },
   },
   '04': {

@@ -209,7 +209,7 @@ export function PasoDelReceptor({ navigation, route, borrador }: Props) {
         </SeAbre>
       )}
 
-      {aviso && (
+      {aviso && !(aviso.pide && receptor[aviso.pide]) && (
         <Aviso titulo={aviso.titulo} style={{ marginTop: 12 }}>
           {aviso.texto}
         </Aviso>

@@ -3,7 +3,7 @@ import { antesDeCobrar } from '@/emission/numeracionPendiente';
 import { showAlert } from '@/lib/device/showAlert';
 import { useAccion } from '@/lib/hooks/useAccion';
 import type { NavegacionApp } from '@/lib/navegacion';
-import { completarElNegocio } from '@/screens/comunes/completarElNegocio';
+import { ofrecerCompletarlo } from '@/screens/comunes/completarElNegocio';
 import { cobradaSinFactura } from '@/screens/pos/enEspera/loQueEspera';
 import { ventaEnEspera } from '@/screens/pos/enEspera/ventasEnEspera';
 import {
@@ -60,13 +60,7 @@ export function useEnvio(navigation: NavegacionApp, deCaja?: DeLaCaja) {
         ],
         sinCredenciales: comoBorrador(false),
         sinCertificado: comoBorrador(true),
-        faltaDelNegocio: [
-          {
-            text: 'Completar mis datos',
-            onPress: () => completarElNegocio(navigation),
-          },
-          { text: 'Ahora no', style: 'cancel' as const },
-        ],
+        faltaDelNegocio: ofrecerCompletarlo(navigation),
         numeracionAtrasada: [
           { text: 'Ir a Numeración', onPress: contestar },
           { text: 'Ahora no', style: 'cancel' as const },

@@ -67,7 +67,7 @@ export function Edicion({ navigation, route, empresa }: Props) {
         if (!nit || nit === soloDigitos(datos.nit)) return void guardar.hacer();
         showAlert(
           'Ese NIT no es el de tu firma',
-          `Tu certificado es del NIT ${nitConGuiones(nit)}. Con otro, Hacienda rechaza tus facturas hasta que subas su certificado.`,
+          `Tu certificado es del NIT ${nitConGuiones(nit)}. Con otro, Hacienda rechaza tus facturas hasta que subas su certificado y cambies el usuario en «Credenciales del MH».`,
           [
             { text: 'Corregir', style: 'cancel' },
             { text: 'Guardar así', style: 'destructive', onPress: () => guardar.hacer() },

@@ -68,6 +68,7 @@ export function Registro({ navigation, route }: PropsDe<'CompanyInfo'>) {
   );
 
   const { titulo, bajada, avance, Campos, claves } = GRUPOS[paso]!;
+  const listo = !claves.some((clave) => problemas[clave]);
   return (
     <Pantalla>
       <SobreElTeclado style={e.llena}>
@@ -78,12 +79,12 @@ export function Registro({ navigation, route }: PropsDe<'CompanyInfo'>) {
           <View key={paso} style={e.campos}>
             <Campos formulario={formulario} enfocar />
           </View>
-          {paso === ULTIMO && <LoQueFalta datos={datos} />}
+          {paso === ULTIMO && listo && <LoQueFalta datos={datos} />}
           <VistaPrevia datos={datos} paso={paso} />
         </Cuerpo>
         <PieDeEmpresa
           texto="Continuar"
-          listo={!claves.some((clave) => problemas[clave])}
+          listo={listo}
           guardando={guardar.ocupado}
           onPress={() => (paso < ULTIMO ? setPaso(paso + 1) : guardar.hacer())}
         />

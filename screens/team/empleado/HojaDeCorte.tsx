@@ -58,7 +58,7 @@ export function HojaDeCorte({ caja, alCerrar }: { caja: MiCajaLeida; alCerrar: (
         alCerrar();
         showAlert(
           'Turno cerrado',
-          'Tu corte de turno fue registrado. ¡Buen trabajo! Tu hora de salida se marca aparte, con «Terminar turno».',
+          `Tu corte de turno fue registrado. ¡Buen trabajo!${caja.enTurno ? ' Tu hora de salida se marca aparte, con «Terminar turno».' : ''}`,
         );
       },
       alFallar: (mensaje) => showAlert('Error', mensaje),

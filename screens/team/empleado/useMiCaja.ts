@@ -12,7 +12,7 @@ export function useMiCaja(empresaId: string, userId: string, turnoLeido: boolean
   const leer = () => leerMiCaja(empresaId, userId);
   const toca = puedeCortar && turnoLeido;
   const carga = useCarga(async () => (toca ? leer() : null), [empresaId, userId, turno, hoy, toca]);
-  return { ...carga, puedeCortar, leer };
+  return { ...carga, puedeCortar, enTurno: !!turno, leer };
 }
 
 export type MiCajaLeida = ReturnType<typeof useMiCaja>;
