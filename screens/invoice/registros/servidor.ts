@@ -27,12 +27,14 @@ const notasDeCredito = (company_id: string, environment: Ambiente, venta_tercero
   todasLasFilas((desde, hasta) =>
     supabase
       .from('dtes')
-      .select('total, codigo:dte_json->cuerpoDocumento->0->>numeroDocumento')
+      .select(
+        'monto:dte_json->resumen->montoTotalOperacion, codigo:dte_json->cuerpoDocumento->0->>numeroDocumento',
+      )
       .match({ company_id, environment, venta_tercero_nit, document_type: '05' })
       .in('status', ['accepted', 'transitorio'])
       .order('id')
       .range(desde, hasta)
-      .overrideTypes<{ total: number; codigo: string }[], { merge: false }>(),
+      .overrideTypes<{ monto: number; codigo: string }[], { merge: false }>(),
   );
 
 /** Sealed sales on a principal's account that no liquidation has settled yet, newest first. */
@@ -46,8 +48,8 @@ export async function leerLiquidables(
     notasDeCredito(companyId, ambiente, nit),
   ]);
   const acreditado = new Map<string, number>();
-  for (const { codigo, total } of notas)
-    acreditado.set(codigo, sumar([acreditado.get(codigo) ?? 0, total]));
+  for (const { codigo, monto } of notas)
+    acreditado.set(codigo, sumar([acreditado.get(codigo) ?? 0, monto]));
   return ventas.map(({ retornos, ...venta }) => ({
     ...venta,
     devuelto: sumar([
