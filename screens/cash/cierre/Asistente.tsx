@@ -7,6 +7,7 @@ import { EnEspera } from '@/screens/pos/enEspera/EnEspera';
 import { lugarDeTrabajo } from '@/stores/lugarDeTrabajo';
 import { useLocationStore } from '@/stores/useLocationStore';
 import { useProfileStore } from '@/stores/useProfileStore';
+import { useRol } from '@/stores/useRol';
 import { Aviso, Boton, Cab, Chico, Cuerpo, DosBotones, Mitad, Pantalla, Pasos, Pie } from '@/ui';
 import { SobreElTeclado } from '@/ui/hojas/SobreElTeclado';
 import { e } from '../estilos';
@@ -41,6 +42,7 @@ interface Props {
 export function Asistente({ editCierre, alTerminar }: Props) {
   const navigation = useNavigation();
   const conRecibos = useProfileStore((s) => s.company?.fiscal_profile !== 'solo_dte');
+  const { dirige } = useRol();
   const lugares = useLocationStore((s) => s.locations);
   const hoy = diaSV(Date.now());
   const [escrito, cambiar] = useState(() => formularioDeCierre(editCierre, hoy, lugarDeTrabajo()));
@@ -122,7 +124,7 @@ export function Asistente({ editCierre, alTerminar }: Props) {
                 onPress: () => navigation.navigate('CierreDetalle', { cierre: yaCerro }),
               }}
             >
-              {`${yaTieneCierre(lugar, f.fecha)} Elige ${lugares.length > 1 ? 'otra caja u otro día' : 'otro día'}, o ábrelo para corregirlo.`}
+              {`${yaTieneCierre(lugar, f.fecha)} Elige ${lugares.length > 1 ? 'otra caja u otro día' : 'otro día'}${dirige ? ', o ábrelo para corregirlo' : ''}.`}
             </Aviso>
           )}
           <DosBotones>
