@@ -1,9 +1,13 @@
 import { yaExiste } from '@/lib/api/respuestas';
 
-/** Its number is that of a document from before the year turned. */
+/** Its number is one of before the year turned, or it would be handed over under an earlier date. */
 const esDeAyer = (error: unknown): boolean => {
   const causa = (error as Error | null)?.cause ?? error;
-  return yaExiste(causa) && (causa as Error).message.includes('dtes_numero');
+  const { message = '' } = (causa ?? {}) as Partial<Error>;
+  return (
+    (yaExiste(causa) && message.includes('dtes_numero')) ||
+    message.startsWith('Lo que se entrega sin sello lleva la fecha de hoy')
+  );
 };
 
 /**

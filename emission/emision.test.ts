@@ -140,6 +140,16 @@ const emitir = async (solicitud: DTERequest): ReturnType<Caso> => [
   await emision.createAndSubmitInvoice(solicitud),
 ];
 
+/** The hour is read on the last evening of a year, and all else happens later. */
+async function alFinalDelAnio() {
+  await mundo.sql('create sequence if not exists horas');
+  await mundo.sql('alter sequence horas restart');
+  await ponerHora(
+    `case nextval('horas') when 1 then '2025-12-31T23:59:59-06'::timestamptz else ${AHORA} end`,
+  );
+  return emitir(conSeña()).finally(() => ponerHora(AHORA));
+}
+
 describe('one document, one number, one seal', () => {
   test.each<[string, Caso]>([
     [
@@ -266,11 +276,7 @@ describe('one document, one number, one seal', () => {
                   'DTE-01-' || serie || '-' || lpad((ultimo + 1)::text, 15, '0')
              from privado.numeracion where ejercicio > 2025`,
         );
-        await mundo.sql('create sequence horas');
-        await ponerHora(
-          `case nextval('horas') when 1 then '2025-12-31T23:59:59-06'::timestamptz else ${AHORA} end`,
-        );
-        return emitir(conSeña()).finally(() => ponerHora(AHORA));
+        return alFinalDelAnio();
       },
     ],
     [
@@ -524,6 +530,16 @@ describe('while the authority cannot be reached', () => {
     })();
     expect(await retransmitirTransitorios()).toEqual({ intentados: 1, sellados: 1 });
     await esperarUnSoloDocumento(solicitud, enviados[0]!);
+  });
+
+  test('one that midnight overtakes says the day on which it is handed over', async () => {
+    await mundo.sql(
+      'insert into contingency_events (company_id, tipo_contingencia) values ($1, 4)',
+      EMPRESA(),
+    );
+    const [{ dteId }, resultado] = await alFinalDelAnio();
+    expect(resultado, resultado.error).toMatchObject({ success: true });
+    expect(await mundo.filaDe(dteId)).toMatchObject({ emission_date: diaSV(Date.now()) });
   });
 });
 
