@@ -44,6 +44,7 @@ export type Desenlace =
 
 const fallo = (mensaje: string): Desenlace => ({ clase: 'fallo', titulo: 'Error', mensaje });
 
+export const SIN_ACCESO = 'Ya no tienes acceso a este negocio: habla con quien lo administra.';
 export const SIN_INTERNET =
   'No hay internet. Tu factura sigue aquí: envíala cuando vuelva la conexión.';
 
@@ -168,9 +169,7 @@ async function enviar(borrador: Borrador, empresa: Empresa): Promise<Desenlace> 
   if (sinLeer) return fallo(message);
   if (!certificate || !isValid)
     // Who was let go reads nothing of the business any more.
-    return (await useProfileStore.getState().loadCompany())
-      ? SIN_CERTIFICADO
-      : fallo('Ya no tienes acceso a este negocio: habla con quien lo administra.');
+    return (await useProfileStore.getState().loadCompany()) ? SIN_CERTIFICADO : fallo(SIN_ACCESO);
 
   const solicitud = solicitudDelBorrador(borrador, {
     companyId: empresa.id,

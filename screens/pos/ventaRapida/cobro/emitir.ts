@@ -13,7 +13,7 @@ import type { DTERequest } from '@/lib/fiscal/documentos/solicitud';
 import type { NavegacionApp } from '@/lib/navegacion';
 import { aCentavos, aDolares } from '@/lib/utils/dinero/centavos';
 import { montoLlano } from '@/lib/utils/dinero/formatCurrency';
-import { cambioElAmbiente, SIN_INTERNET } from '@/stores/factura/emitirBorrador';
+import { cambioElAmbiente, SIN_ACCESO, SIN_INTERNET } from '@/stores/factura/emitirBorrador';
 import { lugarDelBorrador } from '@/stores/factura/useInvoiceStore';
 import { useProfileStore } from '@/stores/useProfileStore';
 import { cobradaSinFactura } from '../../enEspera/loQueEspera';
@@ -129,11 +129,15 @@ async function emitir(venta: VentaRapida, pago: PagoDeLaVenta, mostrador: Mostra
   const [{ certificate, isValid, sinLeer, message }, { createAndSubmitInvoice }] =
     await Promise.all([getCertificateStatus(empresa.id), import('@/emission')]);
   if (sinLeer) return sigueSinFactura(message, mostrador);
-  if (!certificate || !isValid)
+  if (!certificate || !isValid) {
+    // Who was let go reads nothing of the business any more.
+    if (!(await useProfileStore.getState().loadCompany()))
+      return sigueSinFactura(SIN_ACCESO, mostrador);
     return noSalio(
       'Falta tu certificado',
       'Para emitir facturas necesitas subir tu certificado (.crt) de Hacienda desde la web de Quintavela.',
     );
+  }
 
   const para = (quien: Empresa) => ({
     ...solicitudRapida(venta, pago, quien),
