@@ -1,4 +1,5 @@
 import { afterAll, beforeAll, beforeEach, describe, expect, test, vi } from 'vitest';
+import { pasarA } from '@/backend/pruebas/negocioDePrueba';
 import type { DTERequest, DTERequestItem } from '@/lib/fiscal/documentos/solicitud';
 import { CODIGOS_DTE } from '@/lib/fiscal/tiposDte';
 import { diaSV } from '@/lib/utils/fechas/diaSV';
@@ -544,14 +545,6 @@ describe('while the authority cannot be reached', () => {
 });
 
 test('a sale refused as a test goes out as a real one, once; a real one is no test any more', async () => {
-  const pasarA = async (ambiente: string) => {
-    await mundo.sql(
-      `insert into privado.credenciales_mh select (jsonb_populate_record(c, $1)).*
-         from privado.credenciales_mh c on conflict do nothing`,
-      { ambiente },
-    );
-    await mundo.sql('update companies set mh_environment = $1', ambiente);
-  };
   const deCaja = (pagos: string[] = []) =>
     pedido('01', { cierre: { cobrada: pagos.length > 0, pagos } });
   const refusar = async (solicitud: DTERequest) => {
@@ -568,7 +561,7 @@ test('a sale refused as a test goes out as a real one, once; a real one is no te
     pruebas[1]!.dteId,
     EMPRESA(),
   );
-  await pasarA('01');
+  await pasarA(mundo.respaldo.base, '01');
   for (const prueba of pruebas) {
     const real = { ...prueba, ambiente: '01' };
     const [, resultado] = await emitir(real);
@@ -583,7 +576,7 @@ test('a sale refused as a test goes out as a real one, once; a real one is no te
   }
 
   const otra = await refusar({ ...deCaja(), ambiente: '01' });
-  await pasarA('00');
+  await pasarA(mundo.respaldo.base, '00');
   expect((await emitir({ ...otra, ambiente: '00' }))[1]).toMatchObject({
     success: false,
     error: expect.stringMatching(/^Este documento es real/),

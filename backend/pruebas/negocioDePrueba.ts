@@ -1,7 +1,8 @@
 import { randomInt } from 'node:crypto';
 import { EMPRESA, insertar, LUGAR } from '@/backend/seed/crear';
 import { conectarConHacienda } from '@/backend/seed/hacienda';
-import type { Fila } from '../server/base';
+import type { Ambiente } from '@/lib/fiscal/ambientes';
+import type { Consultable, Fila } from '../server/base';
 import type { PersonaDePrueba, Respaldo } from './respaldoDePrueba';
 
 export interface NegocioQueEmite {
@@ -61,4 +62,14 @@ export async function negocioQueEmite(
     certificateId,
     locationId: lugar.id,
   };
+}
+
+/** Every business goes live, or back to tests, with the credentials that it has. */
+export async function pasarA(base: Consultable, ambiente: Ambiente): Promise<void> {
+  await base.consulta(
+    `insert into privado.credenciales_mh select (jsonb_populate_record(c, $1)).*
+       from privado.credenciales_mh c on conflict do nothing`,
+    [{ ambiente }],
+  );
+  await base.consulta('update public.companies set mh_environment = $1', [ambiente]);
 }

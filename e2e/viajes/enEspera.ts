@@ -1,6 +1,8 @@
 import { strict as assert } from 'node:assert';
 import type { Page } from 'playwright-core';
 import { pagarCobro } from '@/backend/pruebas/cobrosDePrueba';
+import { pasarA } from '@/backend/pruebas/negocioDePrueba';
+import { DEMO } from '@/backend/seed/ids';
 import { enRuta } from '../entrar';
 import { irA } from '../irA';
 import { hastaQue } from '../manos';
@@ -60,6 +62,93 @@ export async function cobradasSinConexion(viaje: Viaje) {
   );
   await boton('Volver al inicio').click();
   await m.inicioSuma(2.25);
+}
+
+/** At the keypad a line that is down holds up nobody: each sale waits, and the next customer pays. */
+export async function elTecladoSinConexion(viaje: Viaje) {
+  const { pagina, errorEsperado, foto } = viaje;
+  errorEsperado(/ERR_INTERNET_DISCONNECTED/);
+  const m = await alMostrador(viaje, 'VentaRapida');
+  const { boton, texto } = m;
+  await texto(/^Factura simplificada · N°/).waitFor();
+  await pagina.context().setOffline(true);
+  for (const tecla of '53') {
+    for (const una of `${tecla}00`) await boton(una).click();
+    await boton(`Cobrar $${tecla}.00`).click();
+    await boton('Cobrar en efectivo').click();
+    await foto(`cobrada-${tecla}`);
+    await boton('Siguiente venta').click();
+  }
+  await pagina.context().setOffline(false);
+  for (const queda of [/^Cobraste \$8\.00 y faltan 2 facturas/, /^Cobraste \$\d\.00 y falta su/]) {
+    await boton(queda).click();
+    await boton(/^\$\d\.00 · falta su factura/).click();
+    await texto('Venta lista.').waitFor();
+    await boton('Nueva venta').click();
+  }
+  await pagina.goto('/');
+  await m.inicioSuma(8);
+}
+
+/** Refused in the tests at the till, at the keypad and for a table: each asks once, and goes out as a real one. */
+export async function deLasPruebasAProduccion(viaje: Viaje) {
+  const { pagina, respaldo, errorEsperado, foto } = viaje;
+  errorEsperado(/status of 4/);
+  const m = await alMostrador(viaje, 'PuntoDeVenta', {
+    antes: 'update correlative_authorizations set rango_hasta = siguiente - 1',
+  });
+  const { boton, texto } = m;
+  await m.sql(
+    `insert into simulador.hacienda (modo, codigo_msg, veces) values ('rechaza', '020', 3)`,
+  );
+  const cobrar = async () => {
+    await boton(SIN_CORREO).click();
+    await boton('Cobrado en efectivo').click();
+    await boton('OK').click();
+    await pagina.goBack();
+  };
+  await boton('Horchata, $1.00').click();
+  await boton('Cobrar').click();
+  await cobrar();
+  await irA(pagina, 'Mesa', { tableId: DEMO.mesa(2), numero: '2' });
+  await boton(/^10% de propina de Tía/).tap();
+  await boton('Cobrar una cuenta').click();
+  await boton(/^Cobrar a Tía/).click();
+  await boton(/^Cobrar FC/).click();
+  await cobrar();
+  await irA(pagina, 'VentaRapida');
+  for (const tecla of '500') await boton(tecla).click();
+  await boton('Cobrar $5.00').click();
+  await boton('Cobrar en efectivo').click();
+  await boton(SIN_CORREO).click();
+  await boton('Siguiente venta').click();
+
+  await pasarA(respaldo.base, '01');
+  for (const [monto, sale] of [
+    [/^\$1\.00 · falta/, 'Volver al inicio'],
+    [/^\$2\.72 · falta/, 'Volver al inicio'],
+    [/^\$5\.00 · falta/, 'Cerrar'],
+  ] as const) {
+    await boton(/^Cobraste \$/).click();
+    await boton(monto).click();
+    await texto('Ahora es un documento real').waitFor();
+    await boton('Emitir').click();
+    await texto(/^Sellada por Hacienda/).waitFor();
+    await foto(sale);
+    await boton(sale).click();
+  }
+  // A real document leaves the tip out.
+  await pagina.getByLabel('Ventas de hoy: 8.47 dólares').waitFor();
+  const reales = await m.sql(
+    `select total::float, (select sum(amount)::float from payments where dte_id = d.id) as pagado,
+            (select nombre from mesa_cuentas where dte_id = d.id) as cuenta
+       from dtes d where environment = '01' order by total`,
+  );
+  assert.deepEqual(reales, [
+    { total: 1, pagado: 1, cuenta: null },
+    { total: 2.47, pagado: 2.47, cuenta: 'Tía' },
+    { total: 5, pagado: 5, cuenta: null },
+  ]);
 }
 
 /** Lets such a request arrive, and ends the line with its answer. The function that this answers mends it. */

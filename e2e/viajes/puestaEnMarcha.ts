@@ -1,7 +1,7 @@
 import { strict as assert } from 'node:assert';
 import { randomUUID } from 'node:crypto';
 import type { Page, Route } from 'playwright-core';
-import { negocioQueEmite } from '@/backend/pruebas/negocioDePrueba';
+import { negocioQueEmite, pasarA } from '@/backend/pruebas/negocioDePrueba';
 import { insertar } from '@/backend/seed/crear';
 import { DEMO } from '@/backend/seed/ids';
 import { conNegocios, enRuta, entrarComo } from '../entrar';
@@ -159,10 +159,7 @@ export async function leeElArchivoYPasaAProduccion(viaje: Viaje) {
   await foto('4-listo');
   await boton('Listo').click();
 
-  await respaldo.base.consulta(`update companies set mh_environment = '01'`);
-  await respaldo.base.consulta(
-    `insert into privado.credenciales_mh select (jsonb_populate_record(c, '{"ambiente":"01"}')).* from privado.credenciales_mh c on conflict do nothing`,
-  );
+  await pasarA(respaldo.base, '01');
   await pagina.reload();
   const contestar = async () => {
     await boton('Contestar ahora').click();
