@@ -89,6 +89,17 @@ test('an update keeps the documents, and what can’t be opened is left as it wa
   expect(await facturasCon(PRIMERA)).toEqual([{ numero: 7 }]);
 }, 120_000);
 
+test('whoever asks without a pause leaves the others their turn', async () => {
+  const base = await abrirEmbebida({ migraciones: [PRIMERA] });
+  let atendidos = 0;
+  const reloj = setInterval(() => atendidos++, 1);
+  const hasta = Date.now() + 300;
+  while (Date.now() < hasta) await base.consulta('select 1');
+  clearInterval(reloj);
+  expect(atendidos).toBeGreaterThan(0);
+  await base.cerrar();
+}, 90_000);
+
 test('an update steps over documents that it can’t read, and leaves them as they were', async () => {
   vi.spyOn(console, 'error').mockImplementation(() => {});
   const todas = await leerMigraciones();
