@@ -1,5 +1,6 @@
 import { once } from 'node:events';
 import { readdirSync } from 'node:fs';
+import { request } from 'node:http';
 import { deflateSync } from 'node:zlib';
 import { afterAll, afterEach, beforeAll, beforeEach, expect, test, vi } from 'vitest';
 import { WebSocket } from 'ws';
@@ -83,6 +84,24 @@ test('no row holds a text or a document far beyond the longest', async () => {
   ]) {
     expect(error?.message).toBe('Un texto es más largo de lo permitido.');
   }
+});
+
+test('half-sent requests don’t fill the memory, nor keep out a whole one', async () => {
+  const largo = 8 * 1024 * 1024;
+  const estados: (number | undefined)[] = [];
+  const aMedias = Array.from({ length: 8 }, () => {
+    const peticion = request(`${respaldo.url}/rest/v1/clients`, {
+      method: 'POST',
+      headers: { authorization: `Bearer ${ficha}`, 'content-length': largo },
+    });
+    peticion.on('response', ({ statusCode }) => estados.push(statusCode)).on('error', () => {});
+    peticion.write(Buffer.alloc(largo - 1));
+    return peticion;
+  });
+  await expect.poll(() => estados).toEqual(Array(5).fill(408));
+  const entero = `{"company_id":"${negocio.empresa.id}","name":"Ana"${' '.repeat(5_000_000)}}`;
+  expect(await pedir('POST', '/rest/v1/clients', entero)).toBe(201);
+  for (const peticion of aMedias) peticion.destroy();
 });
 
 /** Black and white, and so only kilobytes, whatever it says of its size. */

@@ -178,10 +178,10 @@ async function montar(rutas: Hono, http: Server, opciones: OpcionesDelServidor):
   const esDemasiado = (c: Context) => c.json({ message: DEMASIADO, error: DEMASIADO }, 413);
   const exigirFicha = async (c: Context<{ Bindings: HttpBindings }>) => {
     // This backend's own simulators know its callers by other tokens.
-    if (c.req.path.startsWith('/simulador/') && vieneDeAqui(c)) return null;
+    if (c.req.path.startsWith('/simulador/') && vieneDeAqui(c)) return 'simulador';
     const quien = await leerFicha(ajustes, fichaDe(c.req.raw));
     if (quien instanceof Response) return quien;
-    return quien.rol === 'anon' ? esDemasiado(c) : null;
+    return quien.rol === 'anon' ? esDemasiado(c) : String(quien.claims.sub ?? quien.rol);
   };
   for (const [ruta, maximo] of Object.entries(CUERPOS_MAXIMOS))
     rutas.use(ruta, limitarCuerpo(maximo, esDemasiado, exigirFicha));

@@ -41,7 +41,10 @@ async function arrancar(de: string | Blob): Promise<PGlite> {
         },
       )
     : PGlite.create({ ...comunes, loadDataDir: de }));
-  await pg.exec(`set timezone to 'UTC'; set datestyle to 'ISO, YMD';`);
+  // Nobody reads its log, and it writes that letter by letter: a long refused value takes seconds.
+  await pg.exec(
+    `set timezone to 'UTC'; set datestyle to 'ISO, YMD'; set log_min_messages to panic;`,
+  );
   return pg;
 }
 
