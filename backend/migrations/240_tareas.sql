@@ -49,6 +49,12 @@ create function privado.cerrar_dia(negocio uuid, dia date) returns void
 -- The path of the triggers that sum the day again: under another one PostgreSQL would plan it anew each time.
 language plpgsql set search_path = '' as $$
 begin
+  -- No shop sells as much, and everybody else would wait for its sum.
+  if exists (select from public.payments where company_id = negocio
+       and created_at >= (dia + interval '6 hours') at time zone 'UTC'
+       and created_at < (dia + interval '30 hours') at time zone 'UTC' offset 20000) then
+    raise exception 'El % trae más de 20,000 movimientos: no se cierra solo.', dia;
+  end if;
   insert into public.cierres_caja (
     company_id, location_id, fecha, tipo_documento, doc_del, doc_al, venta_gravada,
     efectivo, tarjeta, transferencia, fondo_inicial, retiros, notas, dte_event_id)
@@ -79,6 +85,14 @@ language sql as $$ select privado.cerrar_dia(id, dia) from public.companies $$;
 
 -- Reminders --------------------------------------------------------------------------------------
 
+-- Whoever may have something to be reminded of. Numbers are the owner's to write, and may overflow.
+create view privado.por_recordar as
+  select company_id as id from public.certificates
+   where is_active and valid_until between now() and now() + interval '30 days'
+  union
+  select company_id from public.correlative_authorizations
+   where is_active and tipo_documento = '02' and rango_hasta::numeric - siguiente < 25;
+
 drop function privado.recordar();
 create function privado.recordar(negocio uuid) returns void language sql as $$
   -- A month before, and once more in the last week: without it nothing can be issued.
@@ -103,10 +117,17 @@ $$;
 
 -- The fee for card charges -----------------------------------------------------------------------
 
+-- Whoever lacks last month's row.
+create view privado.por_facturar as
+  select id from public.companies c
+   where (cobros_enabled or exists (select from public.payment_intents where company_id = c.id and status = 'paid'))
+     and not exists (select from public.merchant_fee_charges where company_id = c.id
+       and period = to_char(privado.dia_sv(now()) - interval '1 month', 'YYYY-MM'));
+
+drop function privado.facturar_cobros(numeric);
 -- One row for each whole month since the last that was billed, also for months in which nobody was here to
 -- bill them. The first is that in which the business accepted the fee or was first paid. The owner writes
 -- when they accepted it: whatever they say, months without a charge are noted for a year at most.
-drop function privado.facturar_cobros(numeric);
 create function privado.facturar_cobros(negocio uuid, porcentaje numeric) returns void language sql as $$
   insert into public.merchant_fee_charges
     (company_id, period, volume, tx_count, fee_percent, fee_amount, status)

@@ -30,13 +30,17 @@ const LIMITE = '30s';
 const anotarFallo = (nombre: string) => (error: unknown) =>
   console.error(`Tarea «${nombre}»:`, error);
 
+/** Businesses whose days are looked through in one statement, which is short. */
+const TANDA = 100;
+
 /** What the day's work needs beside the backend. */
 interface Turno {
-  /** The businesses that were here when it began, by chance: nobody stands behind the same slow one every night. */
-  negocios: Fila[];
+  /** The businesses that were here when it began. */
+  negocios: string[];
   /**
    * A statement for each of these rows, with its values and then the others; the first says whose work it is.
-   * Requests get their turn in between, and a failure stays its own.
+   * Requests get their turn in between, and a failure stays its own. The rows come by chance: nobody stands
+   * behind the same slow one every night.
    */
   cadaUno(filas: Fila[], hacer: string, ...valores: unknown[]): Promise<void>;
 }
@@ -61,18 +65,36 @@ const DIARIAS: Record<string, (contexto: Contexto, turno: Turno) => Promise<unkn
       await base.consulta('select user_id from privado.eliminaciones where se_borra_el <= now()'),
       'select privado.borrar_cuenta($1)',
     ),
-  'revisar días': (_, { negocios, cadaUno }) =>
-    cadaUno(negocios, 'select privado.revisar_dias($1)'),
+  'revisar días': async ({ base }, { negocios }) => {
+    for (let i = 0; i < negocios.length; i += TANDA)
+      await base.consulta('select privado.revisar_dias(id) from unnest($1::uuid[]) id', [
+        negocios.slice(i, i + TANDA),
+      ]);
+  },
   'cerrar días': async ({ base }, { cadaUno }) =>
     cadaUno(
       await base.consulta('select * from privado.dias_por_cerrar order by random()'),
       'select privado.cerrar_dia($1, $2)',
     ),
   'barrer archivos': ({ entorno }) => entorno.almacen.barrer(),
-  recordar: (_, { negocios, cadaUno }) => cadaUno(negocios, 'select privado.recordar($1)'),
+  recordar: async ({ base }, { negocios, cadaUno }) =>
+    cadaUno(
+      await base.consulta(
+        'select id from privado.por_recordar where id = any ($1) order by random()',
+        [negocios],
+      ),
+      'select privado.recordar($1)',
+    ),
   'olvidar llaves': ({ base }) => base.consulta('select privado.olvidar_llaves()'),
-  'facturar cobros': ({ ajustes }, { negocios, cadaUno }) =>
-    cadaUno(negocios, 'select privado.facturar_cobros($1, $2)', ajustes.porcentajeDeCobros),
+  'facturar cobros': async ({ base, ajustes }, { negocios, cadaUno }) =>
+    cadaUno(
+      await base.consulta(
+        'select id from privado.por_facturar where id = any ($1) order by random()',
+        [negocios],
+      ),
+      'select privado.facturar_cobros($1, $2)',
+      ajustes.porcentajeDeCobros,
+    ),
   'soltar imágenes': async ({ base }, { cadaUno }) =>
     cadaUno(
       await base.consulta('select privado.duenos_de_imagenes()'),
@@ -134,9 +156,8 @@ export const FRECUENTES: Record<string, Frecuente> = {
 
 /** A failure is only logged, and keeps no other from its turn. */
 export async function hacerLasDiarias(contexto: Contexto): Promise<void> {
-  const negocios = await contexto.base.consulta(
-    'select id from public.companies order by random()',
-  );
+  const filas = await contexto.base.consulta<{ id: string }>('select id from public.companies');
+  const negocios = filas.map(({ id }) => id);
   for (const [nombre, hacer] of Object.entries(DIARIAS))
     await hacer(contexto, { negocios, cadaUno: cadaUnoDe(contexto, nombre) }).catch(
       anotarFallo(nombre),
