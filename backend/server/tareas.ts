@@ -30,7 +30,7 @@ const LIMITE = '30s';
 const anotarFallo = (nombre: string) => (error: unknown) =>
   console.error(`Tarea «${nombre}»:`, error);
 
-/** Businesses whose days are looked through in one statement, which is short. */
+/** Businesses whose days are looked through together, which is quick; one by one when that fails. */
 const TANDA = 100;
 
 /** What the day's work needs beside the backend. */
@@ -45,17 +45,19 @@ interface Turno {
   cadaUno(filas: Fila[], hacer: string, ...valores: unknown[]): Promise<void>;
 }
 
+const conLimite = ({ entorno }: Contexto, texto: string, valores: unknown[]) =>
+  entorno.transaccion(async (tx) => {
+    await tx.consulta(`set local statement_timeout = '${LIMITE}'`);
+    await tx.consulta(texto, valores);
+  });
+
 const cadaUnoDe =
-  ({ entorno }: Contexto, nombre: string): Turno['cadaUno'] =>
+  (contexto: Contexto, nombre: string): Turno['cadaUno'] =>
   async (filas, hacer, ...valores) => {
-    for (const [id, ...mas] of filas.map(Object.values)) {
-      await entorno
-        .transaccion(async (tx) => {
-          await tx.consulta(`set local statement_timeout = '${LIMITE}'`);
-          await tx.consulta(hacer, [id, ...mas, ...valores]);
-        })
-        .catch(anotarFallo(`${nombre}» de «${id}`));
-    }
+    for (const [id, ...mas] of filas.map(Object.values))
+      await conLimite(contexto, hacer, [id, ...mas, ...valores]).catch(
+        anotarFallo(`${nombre}» de «${id}`),
+      );
   };
 
 /** Once a day, in this order; in a hosted project through the function `tareas-diarias`. */
@@ -65,11 +67,18 @@ const DIARIAS: Record<string, (contexto: Contexto, turno: Turno) => Promise<unkn
       await base.consulta('select user_id from privado.eliminaciones where se_borra_el <= now()'),
       'select privado.borrar_cuenta($1)',
     ),
-  'revisar días': async ({ base }, { negocios }) => {
-    for (let i = 0; i < negocios.length; i += TANDA)
-      await base.consulta('select privado.revisar_dias(id) from unnest($1::uuid[]) id', [
-        negocios.slice(i, i + TANDA),
-      ]);
+  'revisar días': async (contexto, { negocios, cadaUno }) => {
+    for (let i = 0; i < negocios.length; i += TANDA) {
+      const tanda = negocios.slice(i, i + TANDA);
+      await conLimite(contexto, 'select privado.revisar_dias(id) from unnest($1::uuid[]) id', [
+        tanda,
+      ]).catch(() =>
+        cadaUno(
+          tanda.map((id) => ({ id })),
+          'select privado.revisar_dias($1)',
+        ),
+      );
+    }
   },
   'cerrar días': async ({ base }, { cadaUno }) =>
     cadaUno(
