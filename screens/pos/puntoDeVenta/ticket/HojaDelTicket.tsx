@@ -69,7 +69,7 @@ export function HojaDelTicket({
   const vacio = lineas.length === 0;
   const navigation = useNavigation<NavegacionApp>();
   const preguntarSiVacia = () =>
-    ticketVivo.preguntarPorElDinero('Vaciar', navigation) ||
+    ticketVivo.preguntarPorElDinero('Vaciar', navigation, alCerrar) ||
     showAlert('Vaciar ticket', '¿Eliminar todos los productos?', [
       { text: 'Cancelar', style: 'cancel' },
       { text: 'Vaciar', style: 'destructive', onPress: ticketVivo.vaciar },

@@ -216,7 +216,7 @@ export function crearTicketVivo(retomada?: string) {
     },
 
     /** Asks before a ticket whose money is in is emptied. False when there is none, and nothing happened. */
-    preguntarPorElDinero(boton: string, navigation: NavegacionApp): boolean {
+    preguntarPorElDinero(boton: string, navigation: NavegacionApp, alSeguir?: () => void): boolean {
       if (!tieneDinero(ticket())) return false;
       const preguntar = () =>
         showAlert(yaCobraste(ticket()), siSeDescarta(ticket()), [
@@ -230,6 +230,7 @@ export function crearTicketVivo(retomada?: string) {
           soltar: vaciar,
           sinDinero: preguntar,
           sinSaber: preguntar,
+          alSeguir,
         });
       else preguntar();
       return true;
