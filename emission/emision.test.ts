@@ -566,7 +566,11 @@ test('a sale refused as a test goes out as a real one, once; a real one is no te
     const real = { ...prueba, ambiente: '01' };
     const [, resultado] = await emitir(real);
     expect(resultado, resultado.error).toMatchObject({ success: true });
-    expect((await emitir(real))[1]).toMatchObject({ invoiceId: resultado.invoiceId });
+    for (const repetir of [
+      emision.createAndSubmitInvoice,
+      (una: DTERequest) => emision.correctRejectedInvoice(una.dteId!, EMPRESA(), una),
+    ])
+      expect(await repetir(real)).toMatchObject({ success: true, invoiceId: resultado.invoiceId });
     expect(
       await mundo.sql(
         `select environment, amount::float from payments where dte_id = $1`,
