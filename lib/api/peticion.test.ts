@@ -98,10 +98,16 @@ test('an expired access is renewed, and the request goes once more', async () =>
   expect(await (await pedir()).json()).toEqual([7]);
   expect(renovar).toHaveBeenCalledWith('vieja');
   expect(contestar.mock.lastCall?.[1]).toMatchObject({ method: 'POST', body: 'x' });
-  // Without a connection to renew it by, the refusal stands.
-  renovar.mockRejectedValue(new TypeError('Failed to fetch'));
+  // Without a connection to renew it by, the refusal stands; a refused renewal ends the session.
+  const alCerrarse = vi.fn();
+  cuandoCierrenEstaSesion(alCerrarse);
+  renovar.mockRejectedValueOnce(new TypeError('Failed to fetch'));
   expect((await pedir()).status).toBe(401);
-  expect(contestar).toHaveBeenCalledTimes(3);
+  expect(alCerrarse).not.toHaveBeenCalled();
+  renovar.mockResolvedValue(null as never);
+  expect((await pedir()).status).toBe(401);
+  expect(alCerrarse).toHaveBeenCalledOnce();
+  expect(contestar).toHaveBeenCalledTimes(4);
 });
 
 test('only sign-in requests are cut after 15 s', async () => {

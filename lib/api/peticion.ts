@@ -47,7 +47,10 @@ export function renovacionSinVeredicto(
 type Renovacion = (vencida: string) => Promise<string | null>;
 let renovar: Renovacion | null = null;
 
-/** Registers who answers the token that takes the place of an expired one; null for none. */
+/**
+ * Registers who answers the token that takes the place of an expired one: null when the backend refuses to
+ * renew it, and a failure when that can't be told.
+ */
 export const renovarElAccesoCon = (nueva: Renovacion): void => {
   renovar = nueva;
 };
@@ -80,14 +83,10 @@ const motivoDe = (respuesta: Response): Promise<unknown> =>
     .json()
     .catch(() => null);
 
-/** The same request under the renewed token: the refused one has changed nothing. */
-async function conOtroAcceso(autorizacion: string | null, opciones: RequestInit) {
+/** What `renovar` says of the token in this header; undefined when it can't. */
+function renovada(autorizacion: string | null): Promise<string | null | undefined> | undefined {
   const vencida = /^bearer +(\S+)$/i.exec(autorizacion?.trim() ?? '')?.[1];
-  const ficha = vencida && (await renovar?.(vencida).catch(() => null));
-  if (!ficha) return null;
-  const headers = new Headers(opciones.headers);
-  headers.set('Authorization', `Bearer ${ficha}`);
-  return { ...opciones, headers };
+  return vencida ? renovar?.(vencida).catch(() => undefined) : undefined;
 }
 
 /**
@@ -120,9 +119,14 @@ export async function fetchQueEscucha(
   let motivo = await motivoDe(respuesta);
   // The client renews its access by the device's clock, which may be slow.
   if (diceAccesoVencido(motivo)) {
-    const renovadas = await conOtroAcceso(autorizacion, con);
-    if (!renovadas) return respuesta;
-    respuesta = await pedir(renovadas);
+    const ficha = await renovada(autorizacion);
+    // By its own clock the client would still take the session for open.
+    if (ficha === null) escucha?.(sesionDeLaCabecera(autorizacion));
+    if (!ficha) return respuesta;
+    // The refused request has changed nothing.
+    const headers = new Headers(con.headers);
+    headers.set('Authorization', `Bearer ${ficha}`);
+    respuesta = await pedir({ ...con, headers });
     motivo = respuesta.ok ? null : await motivoDe(respuesta);
   }
   if (diceSesionCerrada(respuesta.status, direccion, motivo))

@@ -2,7 +2,7 @@ import { createClient, type SupabaseClient, type User } from '@supabase/supabase
 import { AppState } from 'react-native';
 import { BACKEND_ANON_KEY, BACKEND_URL } from '../config';
 import { almacen } from '../device/almacen';
-import { arranqueCon } from '../sesion/arranqueCon';
+import { arranqueCon, elServidorLaRechazo } from '../sesion/arranqueCon';
 import { marcarSalidaPropia } from '../sesion/salidaPropia';
 import { conPlazo } from '../utils/conPlazo';
 import type { Database } from './Database';
@@ -55,11 +55,16 @@ supabase.auth.getSession = async () => {
 };
 
 renovarElAccesoCon(async (vencida) => {
-  const { data } = await leerSesion();
-  const ficha = data.session?.access_token;
-  // Another request may have renewed it meanwhile.
-  if (!ficha || ficha !== vencida) return ficha ?? null;
-  return (await supabase.auth.refreshSession()).data.session?.access_token ?? null;
+  const guardada = async () => (await leerSesion()).data.session?.access_token;
+  let ficha = await guardada();
+  if (ficha === vencida) {
+    const { error } = await supabase.auth.refreshSession();
+    if (elServidorLaRechazo(error)) return null;
+    ficha = await guardada();
+  }
+  // Otherwise another request or another tab has renewed it meanwhile.
+  if (!ficha || ficha === vencida) throw new TypeError('Network request failed');
+  return ficha;
 });
 
 /** Whose session this device keeps, also while it can't be renewed; null when nobody is signed in. */

@@ -58,6 +58,10 @@ export function atender(contexto: Contexto, ws: WebSocket, clave: string, todos:
         olvidar(tema);
         if (!propios.size) ws.close();
       },
+      interrumpir() {
+        mandar(null, null, tema, 'phx_error', {});
+        olvidar(tema);
+      },
     };
     if (ws.readyState !== ws.OPEN) return {};
     propios.set(tema, canal);

@@ -20,11 +20,13 @@ export interface Canal {
   mandar(evento: string, contenido: unknown): void;
   /** Tells the client that the channel is over, and forgets it. */
   terminar(motivo: string): void;
+  /** Forgets the channel too, and the client joins it anew: then it asks what it missed. */
+  interrumpir(): void;
 }
 
 export const sesionDe = (canal: Canal) => canal.persona.claims.session_id as string | undefined;
 
-/** An expired token hears nothing until the client brings the renewed one. */
+/** With an expired token nobody hears anything: a device whose clock is slow renews it late. */
 export function estaVigente({ persona }: Canal): boolean {
   const { exp } = persona.claims as { exp?: number };
   return exp === undefined || exp * 1000 > Date.now();

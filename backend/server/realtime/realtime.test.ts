@@ -118,3 +118,24 @@ test('a session is told when it closes, and only it can listen for that', async 
   expect((await escuchar(n.supervisora)).estado).toBe('CHANNEL_ERROR');
   expect(ventas).toEqual([]);
 });
+
+test('whoever brings a renewed token too late joins anew, and so knows that something was missed', async () => {
+  const cliente = clienteDe(n.duena);
+  const estados: string[] = [];
+  const filter = `company_id=eq.${n.empresa}`;
+  await cliente.realtime.setAuth();
+  cliente
+    .channel('tarde')
+    .on('postgres_changes', { event: '*', schema: 'public', table: 'dtes', filter }, () => {})
+    .subscribe((estado) => estados.push(estado));
+  await esperar(() => expect(estados).toEqual(['SUBSCRIBED']));
+  vi.useFakeTimers({ toFake: ['Date'], now: Date.now() + 61 * 60_000 });
+  try {
+    await insertar(servidor.base, 'dtes', { company_id: n.empresa, document_type: '01' });
+    await esperar(() => expect(estados).toContain('CHANNEL_ERROR'));
+    await cliente.realtime.setAuth();
+    await esperar(() => expect(estados.at(-1)).toBe('SUBSCRIBED'));
+  } finally {
+    vi.useRealTimers();
+  }
+});

@@ -52,7 +52,10 @@ async function sesionesDe(base: Base, negocio: string): Promise<Set<unknown>> {
 export async function repartirCambio(base: Base, canales: Iterable<Canal>, cambio: Cambio) {
   const atentos = [...canales].flatMap((canal) => {
     const ids = canal.seguimientos.filter((s) => leToca(s, cambio)).map((s) => s.id);
-    return ids.length && estaVigente(canal) ? [{ canal, ids }] : [];
+    if (!ids.length) return [];
+    if (estaVigente(canal)) return [{ canal, ids }];
+    canal.interrumpir();
+    return [];
   });
   if (!atentos.length) return;
   const suyas = await sesionesDe(base, cambio.company_id);
