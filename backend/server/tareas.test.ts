@@ -9,6 +9,8 @@ import { hacerLasDiarias, iniciarTareas } from './tareas';
 let respaldo: Respaldo;
 beforeAll(async () => {
   respaldo = await respaldoDePrueba();
+  // The server began its own round at the start, and is done with it by then.
+  await hacerLasDiarias(respaldo);
 });
 afterAll(() => respaldo.cerrar());
 

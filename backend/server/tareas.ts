@@ -24,8 +24,11 @@ export async function ordenarTablas(base: Consultable): Promise<void> {
   for (const { tabla } of tablas) await base.consulta(`vacuum analyze ${tabla}`);
 }
 
-/** How long a server may work for one business. The embedded database knows no limit. */
-const LIMITE = '30s';
+/**
+ * How long a server may work for one business: to delete all that it has takes its time. The embedded database
+ * knows no limit.
+ */
+const limiteDe = (tarea: string) => (tarea === 'borrar cuentas' ? '10min' : '30s');
 
 const anotarFallo = (nombre: string) => (error: unknown) =>
   console.error(`Tarea «${nombre}»:`, error);
@@ -45,9 +48,9 @@ interface Turno {
   cadaUno(filas: Fila[], hacer: string, ...valores: unknown[]): Promise<void>;
 }
 
-const conLimite = ({ entorno }: Contexto, texto: string, valores: unknown[]) =>
+const conLimite = ({ entorno }: Contexto, tarea: string, texto: string, valores: unknown[]) =>
   entorno.transaccion(async (tx) => {
-    await tx.consulta(`set local statement_timeout = '${LIMITE}'`);
+    await tx.consulta(`set local statement_timeout = '${limiteDe(tarea)}'`);
     await tx.consulta(texto, valores);
   });
 
@@ -55,24 +58,22 @@ const cadaUnoDe =
   (contexto: Contexto, nombre: string): Turno['cadaUno'] =>
   async (filas, hacer, ...valores) => {
     for (const [id, ...mas] of filas.map(Object.values))
-      await conLimite(contexto, hacer, [id, ...mas, ...valores]).catch(
+      await conLimite(contexto, nombre, hacer, [id, ...mas, ...valores]).catch(
         anotarFallo(`${nombre}» de «${id}`),
       );
   };
 
 /** Once a day, in this order; in a hosted project through the function `tareas-diarias`. */
 const DIARIAS: Record<string, (contexto: Contexto, turno: Turno) => Promise<unknown>> = {
-  'borrar cuentas': async ({ base }, { cadaUno }) =>
-    cadaUno(
-      await base.consulta('select user_id from privado.eliminaciones where se_borra_el <= now()'),
-      'select privado.borrar_cuenta($1)',
-    ),
   'revisar días': async (contexto, { negocios, cadaUno }) => {
     for (let i = 0; i < negocios.length; i += TANDA) {
       const tanda = negocios.slice(i, i + TANDA);
-      await conLimite(contexto, 'select privado.revisar_dias(id) from unnest($1::uuid[]) id', [
-        tanda,
-      ]).catch(() =>
+      await conLimite(
+        contexto,
+        'revisar días',
+        'select privado.revisar_dias(id) from unnest($1::uuid[]) id',
+        [tanda],
+      ).catch(() =>
         cadaUno(
           tanda.map((id) => ({ id })),
           'select privado.revisar_dias($1)',
@@ -85,7 +86,6 @@ const DIARIAS: Record<string, (contexto: Contexto, turno: Turno) => Promise<unkn
       await base.consulta('select * from privado.dias_por_cerrar order by random()'),
       'select privado.cerrar_dia($1, $2)',
     ),
-  'barrer archivos': ({ entorno }) => entorno.almacen.barrer(),
   recordar: async ({ base }, { negocios, cadaUno }) =>
     cadaUno(
       await base.consulta(
@@ -104,6 +104,12 @@ const DIARIAS: Record<string, (contexto: Contexto, turno: Turno) => Promise<unkn
       'select privado.facturar_cobros($1, $2)',
       ajustes.porcentajeDeCobros,
     ),
+  'borrar cuentas': async ({ base }, { cadaUno }) =>
+    cadaUno(
+      await base.consulta('select user_id from privado.eliminaciones where se_borra_el <= now()'),
+      'select privado.borrar_cuenta($1)',
+    ),
+  'barrer archivos': ({ entorno }) => entorno.almacen.barrer(),
   'soltar imágenes': async ({ base }, { cadaUno }) =>
     cadaUno(
       await base.consulta('select privado.duenos_de_imagenes()'),
