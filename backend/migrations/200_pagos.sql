@@ -9,18 +9,21 @@ language sql stable security definer set search_path = '' as $$
      and not exists (select from privado.envios where dte_id = documento.id and respondido_en is null)
 $$;
 
--- As before, and money of a refused sale may go to another document that names it.
+-- As before, and money of a refused sale may go to another document that names it. A float, a withdrawal and
+-- a receipt's money are no sale's.
 create or replace function privado.cubre(documento public.dtes, pago uuid) returns boolean
 language sql stable as $$
   select privado.cobra(documento.document_type) and pago = any (nombrados)
      and documento.total + de_mas >= (select sum(amount) from public.payments
            where company_id = documento.company_id and id = any (nombrados))
      and not exists (select from public.payments p
-           where p.id = pago and coalesce(p.dte_id, p.venta_id) <> documento.id
+           where p.id = pago and (p.fsv_documento_id is not null
+             or p.payment_method = any ('{fondo_inicial,retiro,corte_caja}')
+             or coalesce(p.dte_id, p.venta_id) <> documento.id
              and not (p.dte_id is null and privado.venta_anulada(documento.company_id, p.venta_id))
              and not exists (select from public.dtes d
                where d.id = coalesce(p.dte_id, p.venta_id) and d.company_id = documento.company_id
-                 and privado.quedo_rechazado(d)))
+                 and privado.quedo_rechazado(d))))
      and (documento.dte_json is null or not exists (
        select from (
          select privado.columna_del_cobro(payment_method) as columna, sum(amount) as entro from public.payments
@@ -134,8 +137,7 @@ begin
   update public.payments p
      set dte_id = new.id, devuelto_en = null, created_at = case when devuelto_en is null then created_at else now() end
    where id = any (privado.pagos_nombrados(new.solicitud)) and company_id = new.company_id
-     and (coalesce(dte_id, venta_id) <> new.id or devuelto_en is not null) and fsv_documento_id is null
-     and payment_method <> all ('{fondo_inicial,retiro,corte_caja}')
+     and (coalesce(dte_id, venta_id) <> new.id or devuelto_en is not null)
      and environment is not distinct from new.environment and privado.cubre(new, p.id);
   -- Two types round the same lines apart by some cents, which are no payment of another day.
   update public.payments set amount = amount + resto
@@ -188,6 +190,7 @@ begin
     raise exception 'Ese documento no es el de este pago.' using errcode = '42501';
   end if;
   if new.id = documento.id then
+    new.created_at := privado.hora_del_pago(documento, new.created_by);
     new.amount := documento.total - privado.ya_cobrado(documento);
     if new.amount <= 0 then return null; end if;
   end if;

@@ -28,7 +28,7 @@ create trigger cuidar_fecha before insert or update on public.dtes for each row
 -- A sale belongs to the day of the payment that completes it, and without one to the day on which its
 -- document goes out. A draft that nobody has paid belongs to none yet; a refused document stays on its day
 -- to be put right, and is money only once it is paid. Both can still be rewritten, so their payments say how
--- much came in, when, how and where.
+-- much came in and how, and the largest of them where; also when, unless they just make up the total.
 create or replace function privado.documentos_de_caja(negocio uuid, desde date, hasta date) returns table (
   id uuid, dia date, location_id uuid, document_type text, status text, total numeric, es_venta boolean,
   control_number text, client_name text, created_by_user_id uuid, created_at timestamptz, dte_json json
@@ -46,12 +46,13 @@ create or replace function privado.documentos_de_caja(negocio uuid, desde date, 
       select dte_id from privado.pagos_de_caja(negocio, desde, hasta)) posibles
    cross join lateral (
       select d.*, p.*, d.status in ('draft', 'rejected') as abierto,
-             coalesce(privado.dia_sv(coalesce(p.completa_en, case when d.status in ('draft', 'rejected') then p.pagado_en end)),
-               d.emission_date, privado.dia_sv(d.created_at)) as dia
+             coalesce(privado.dia_sv(case when d.status in ('draft', 'rejected') and (p.completa_en is null or p.entro > d.total)
+               then p.pagado_en else p.completa_en end), d.emission_date, privado.dia_sv(d.created_at)) as dia
         from public.dtes d
        cross join lateral (
-          select max(created_at) as pagado_en, min(created_at) filter (where llevaba >= d.total) as completa_en,
-                 sum(amount) as entro, (array_agg(suyos.location_id order by created_at))[1] as lugar,
+          select (array_agg(created_at order by amount desc, created_at))[1] as pagado_en,
+                 (array_agg(suyos.location_id order by amount desc, created_at))[1] as lugar,
+                 min(created_at) filter (where llevaba >= d.total) as completa_en, sum(amount) as entro,
                  case when count(*) > 0 then json_build_object('resumen', json_build_object('pagos',
                    json_agg(json_build_object('codigo', payment_method, 'montoPago', amount)))) end as pagos
             from (
@@ -78,29 +79,48 @@ create function privado.pago_entero(pago public.payments) returns boolean langua
 $$;
 
 -- Money whose sale has its document without it: the customer paid twice. Less than was paid can't have been
--- paid twice; the parts of a split are one payment. Ordinary money is linked or knows no sale, and costs no
--- look-up.
+-- paid twice; the parts of a split are one payment. Cash is in the drawer, whatever the document says of cards
+-- or credit. Ordinary money is linked or knows no sale, and costs no look-up.
 create or replace function privado.por_devolver(pago public.payments) returns boolean
 language plpgsql stable security definer set search_path = '' as $$
 declare
+  en_efectivo boolean := privado.columna_del_cobro(pago.payment_method) is not distinct from 'efectivo';
   documentado numeric;
+  recibo public.fsv_documentos;
   -- Money that the document stands on, and that is linked to it in a moment.
   suyos uuid[];
   pagado numeric := pago.amount;
 begin
   if pago.venta_id is null or pago.dte_id is not null or pago.fsv_documento_id is not null then return false; end if;
-  select total, privado.pagos_nombrados(solicitud) into documentado, suyos from public.dtes
+  select case when en_efectivo then (
+             select coalesce(sum(monto) filter (where privado.columna_del_cobro(codigo) = 'efectivo'), 0)
+               from privado.cobros_del_documento(dte_json -> 'resumen', total)) else total end,
+         privado.pagos_nombrados(solicitud) into documentado, suyos from public.dtes
    where id = pago.venta_id and company_id = pago.company_id and status in ('accepted', 'transitorio')
      and privado.cobra(document_type);
-  documentado := greatest(documentado, (privado.recibo_de_la_venta(pago.company_id, pago.venta_id)).total);
+  recibo := privado.recibo_de_la_venta(pago.company_id, pago.venta_id);
+  if not en_efectivo or coalesce(recibo.documento ->> 'metodoPago', '01') = '01' then
+    documentado := greatest(documentado, recibo.total);
+  end if;
   if documentado is null or pago.id = any (suyos) then return false; end if;
   if not privado.pago_entero(pago) then
     select sum(amount) into pagado from public.payments p
      where company_id = pago.company_id and venta_id = pago.venta_id and dte_id is null and fsv_documento_id is null
-       and devuelto_en is null and (id = any (suyos)) is not true and not privado.pago_entero(p);
+       and devuelto_en is null and (id = any (suyos)) is not true and not privado.pago_entero(p)
+       and (not en_efectivo or privado.columna_del_cobro(payment_method) = 'efectivo');
   end if;
   return documentado >= pagado;
 end $$;
+
+-- When the money that comes in with a document counts: at the hour of the sale, however late the seal or the
+-- payment came. What a cut of that day didn't hold yet is for the next one.
+create function privado.hora_del_pago(documento public.dtes, persona uuid) returns timestamptz
+language sql stable as $$
+  select least(now(), greatest(vendida, (select max(closed_at) from public.cortes_caja
+      where company_id = documento.company_id and cashier_id = persona
+        and closed_at > vendida and fecha = documento.emission_date)))
+    from (select (documento.emission_date + documento.emission_time) at time zone 'America/El_Salvador' as vendida) x
+$$;
 
 -- Its drawer ---------------------------------------------------------------------------------
 
@@ -145,7 +165,7 @@ create trigger a_lugar before insert on public.payments
 -- What somebody counted is one drawer's: it is not passed to another.
 create function privado.cuidar_lugar_del_cierre() returns trigger language plpgsql as $$
 begin
-  if privado.lugar_de_la_venta(new.company_id, auth.uid(), new.location_id) <> new.location_id then
+  if privado.lugar_de_la_venta(new.company_id, auth.uid(), new.location_id) is distinct from new.location_id then
     raise exception 'Esa caja es de otro lugar: cierra la del tuyo.' using errcode = '42501';
   end if;
   return new;

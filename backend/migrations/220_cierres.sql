@@ -28,6 +28,21 @@ begin
   return new;
 end $$;
 
+-- It only gives way to one that stands in the end: an insert may be told to skip a row that is there already.
+create function privado.cuidar_relevo() returns trigger
+language plpgsql security definer set search_path = '' as $$
+begin
+  if auth.uid() is not null and not exists (select from public.cierres_caja
+    where company_id = old.company_id and fecha = old.fecha
+      and location_id is not distinct from old.location_id
+      and environment is not distinct from old.environment) then
+    raise exception 'El cierre no se guardó. Inténtalo otra vez.' using errcode = 'P0001';
+  end if;
+  return null;
+end $$;
+create constraint trigger cuidar_relevo after delete on public.cierres_caja
+  deferrable initially deferred for each row execute function privado.cuidar_relevo();
+
 -- The closes of a day whose place the caller may take.
 create function public.cierres_que_ceden(p_company_id uuid, p_fecha date) returns json
 language plpgsql stable security definer set search_path = '' as $$

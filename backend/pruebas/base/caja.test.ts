@@ -280,6 +280,30 @@ const CASOS: Caso[] = [
     { cantidad: 2, venta_gravada: 100, efectivo: 100 },
   ],
   [
+    'a sale that names an earlier float, and a refused one that was rewritten to an earlier cent',
+    async ({ documento, pago, hora }) => {
+      const con = (...pagos: string[]) => ({ solicitud: { cierre: { cobrada: true, pagos } } });
+      const fondo = await pago(50, 'fondo_inicial', { created_at: hora('12:00', -2) });
+      await documento(50, [{ codigo: '01', montoPago: 50 }], con(fondo));
+      const ajeno = { created_at: hora('12:00', -1), location_id: sucursal };
+      const centavo = con(await pago(0.01, '01', ajeno));
+      const dte_id = await documento(0.01, null, {
+        ...centavo,
+        status: 'rejected',
+        dte_json: null,
+      });
+      await pago(8, '01', { dte_id });
+    },
+    { cantidad: 2, venta_gravada: 58.01, efectivo: 58.01 },
+  ],
+  [
+    'cash under a sale that was documented on credit',
+    async ({ documento, pago }) => {
+      await pago(8, '01', { venta_id: await documento(8, null, { condicion: 2 }) });
+    },
+    { ...enEfectivo(8), cantidad: 2, credito: 8 },
+  ],
+  [
     'a draft of last week that is issued today',
     ({ documento, hora }) => documento(6, [con('01', 6)], { created_at: hora('09:00', -7) }),
     enEfectivo(6),
@@ -465,6 +489,12 @@ test.each<[string, { turno?: [string, string?]; ventas: string[]; corte?: string
 });
 
 describe('a close', () => {
+  // Of no place in particular, as the drawer that is counted here.
+  beforeAll(() =>
+    n.base.consulta(`update company_users set assigned_locations = '{}' where id = $1`, [
+      n.equipo.empleado.id,
+    ]),
+  );
   const cerrar = (quien: Persona, fecha: string, rango = 'null, null, null') =>
     intentar(
       n.base,
@@ -500,7 +530,8 @@ describe('a close', () => {
       await jornada(dia).documento(80, [con('01', 80)], { location_id: null });
       await n.base.consulta('select privado.cerrar_dias($1)', [dia]);
     }
-    await en('cierres_caja', { fecha: hoy, cerrado_por: n.id(n.duena), efectivo_contado: 0 });
+    const deHoy = { fecha: hoy, cerrado_por: n.id(n.duena), efectivo_contado: 0 };
+    const hecho = await en('cierres_caja', deHoy);
     const [viejo, ultimo] = dias as [string, string];
     const ceden = (quien: Persona, dia: string) =>
       n.base.como(quien, (tx) =>
@@ -512,6 +543,15 @@ describe('a close', () => {
     expect(await ceden(n.empleado, viejo)).toEqual([{ cuantos: 0 }]);
     expect(await cerrar(n.empleado, viejo)).toMatch(/duplicate key/);
     expect(await ceden(n.empleado, ultimo)).toEqual([{ cuantos: 1 }]);
+    // Skipped for its id, it takes nobody's place.
+    const repetido = n.base.como(n.empleado, (tx) =>
+      tx.consulta(
+        `insert into cierres_caja (id, company_id, fecha, efectivo_contado) values ($1, $2, $3, 0)
+         on conflict do nothing`,
+        [hecho, n.empresa, ultimo],
+      ),
+    );
+    await expect(repetido).rejects.toThrow('El cierre no se guardó');
     const contar = (cuanto: number | null) =>
       n.base.consulta('update cierres_caja set efectivo_contado = $2 where fecha = $1', [
         ultimo,

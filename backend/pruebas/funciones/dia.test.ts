@@ -27,6 +27,7 @@ beforeAll(async () => {
     full_name: 'Caja',
     user_id: duena.id,
     assigned_locations: [negocio.locationId],
+    can_manage_corte: true,
   });
   const sucursal = { name: 'Sucursal', tipo_establecimiento: '01', cod_establecimiento: 'S001' };
   const { id } = await insertar(respaldo.base, 'locations', { ...LUGAR, ...sucursal, company_id });
@@ -70,6 +71,36 @@ test('what is handed over without a seal is of today, and keeps its day from the
   const entregado = diaSV(Date.now() - 3 * 86_400_000);
   await respaldo.base.consulta('update dtes set emission_date = $2 where id = $1', [id, entregado]);
   expect(await fechar(entregado)).toBeNull();
+});
+
+test('the money of a document is of its day, and of the next cut when it came after one', async () => {
+  const { duena, empresa } = suyo;
+  const cierre = { canal: 'pos', cobrada: false, pagos: [] };
+  const hace = (ms: number) => new Date(Date.now() - ms);
+  const { id } = await documentoFirmado(suyo, '01', { solicitud: { cierre }, fecha: hace(2_000) });
+  const corte = { company_id: empresa.id, cashier_id: duena.id, opened_at: hace(1_000) };
+  const hecho = await duena.cliente
+    .from('cortes_caja')
+    .insert({ ...corte, closed_at: hace(0) })
+    .select('closed_at')
+    .single();
+  await enviar(id);
+  const pagos = duena.cliente.from('payments');
+  const { data } = await pagos.select('created_at').eq('id', id).single();
+  expect(data!.created_at).toBe(hecho.data!.closed_at);
+
+  const vendido = diaSV(HACE_UN_MES);
+  const viejo = await insertar<{ id: string }>(respaldo.base, 'dtes', {
+    company_id: empresa.id,
+    document_type: '01',
+    status: 'accepted',
+    total: 7,
+    emission_date: vendido,
+    emission_time: '12:00',
+  });
+  const suyoDeHoy = { id: viejo.id, dte_id: viejo.id, company_id: empresa.id, amount: 7 };
+  const tarde = await pagos.insert(suyoDeHoy).select('created_at').single();
+  expect(diaSV(tarde.data!.created_at)).toBe(vendido);
 });
 
 test('a sale, its money and a withdrawal are in the drawer of the own place', async () => {

@@ -19,13 +19,12 @@ const enlazarLosPagos: Paso = async ({ id }, { cierre }) =>
 const anotarElPago: Paso = async ({ id, documento }, solicitud) => {
   const pago = pagoDeLaVenta(JSON.parse(documento!), solicitud);
   if (!pago) return;
-  // It counts for the day and the hour of the sale, however late the seal came.
   await entorno().consulta(
     `insert into public.payments (id, company_id, location_id, dte_id, environment,
        created_by, created_at, amount, payment_method, payment_status, channel, payer_email,
        payer_name, payment_date)
      select d.id, d.company_id, d.location_id, d.id, d.environment, d.created_by_user_id,
-            least(now(), (d.emission_date + d.emission_time) at time zone 'America/El_Salvador'),
+            privado.hora_del_pago(d, d.created_by_user_id),
             d.total - cobrado, p.payment_method, p.payment_status, p.channel, p.payer_email,
             p.payer_name, p.payment_date
        from public.dtes d, json_populate_record(null::public.payments, $2) p,
