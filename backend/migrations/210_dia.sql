@@ -26,14 +26,15 @@ create trigger cuidar_fecha before insert or update on public.dtes for each row
   execute function privado.cuidar_fecha();
 
 -- A sale belongs to the day of the payment that completes it, and without one to the day on which its
--- document goes out. A draft that nobody has paid belongs to none yet; a refused document stays on its day
--- to be put right, and is money only once it is paid. Both can still be rewritten, so their payments say how
--- much came in and how, and the largest of them where; also when, unless they just make up the total.
+-- document goes out; to the place where most of its money was taken. A draft that nobody has paid belongs to
+-- none yet; a refused document stays on its day to be put right, and is money only once it is paid. Both can
+-- still be rewritten, so their payments say how much came in and how, and the largest of them when, unless
+-- they just make up the total.
 create or replace function privado.documentos_de_caja(negocio uuid, desde date, hasta date) returns table (
   id uuid, dia date, location_id uuid, document_type text, status text, total numeric, es_venta boolean,
   control_number text, client_name text, created_by_user_id uuid, created_at timestamptz, dte_json json
 ) language sql stable as $$
-  select d.id, d.dia, case when abierto then coalesce(lugar, d.location_id) else d.location_id end,
+  select d.id, d.dia, coalesce(lugar, d.location_id),
          d.document_type, d.status, case when abierto then coalesce(entro, d.total) else d.total end,
          privado.cobra(d.document_type) and d.status not in ('cancelled', 'anulado')
            and (d.pagado_en is not null or d.status in ('accepted', 'transitorio')),

@@ -358,7 +358,9 @@ describe('the app and the backend sum a day alike, and nothing of it falls on an
 test('each place has its own day, and the night closes those that nobody closed, once', async () => {
   const fecha = '2025-03-10';
   const { documento, pago, recibo } = jornada(fecha);
-  await documento(10, [con('01', 10)]);
+  // Its money lies where it was taken, whoever made the document.
+  const dte_id = await documento(10, [con('01', 10)], { location_id: sucursal });
+  await pago(10, '01', { dte_id });
   await pago(40, 'fondo_inicial', { location_id: sucursal });
   await recibo(11, 2, { location_id: sucursal });
   await recibo(14, 3, { location_id: sucursal });
