@@ -98,9 +98,12 @@ export async function deLasPruebasAProduccion(viaje: Viaje) {
     antes: 'update correlative_authorizations set rango_hasta = siguiente - 1',
   });
   const { boton, texto } = m;
-  await m.sql(
-    `insert into simulador.hacienda (modo, codigo_msg, veces) values ('rechaza', '020', 3)`,
-  );
+  const rechazar = (veces: number) =>
+    m.sql(
+      `insert into simulador.hacienda (modo, codigo_msg, veces) values ('rechaza', '020', $1)`,
+      veces,
+    );
+  await rechazar(3);
   const cobrar = async () => {
     await boton(SIN_CORREO).click();
     await boton('Cobrado en efectivo').click();
@@ -124,19 +127,29 @@ export async function deLasPruebasAProduccion(viaje: Viaje) {
   await boton('Siguiente venta').click();
 
   await pasarA(respaldo.base, '01');
-  for (const [monto, sale] of [
-    [/^\$1\.00 · falta/, 'Volver al inicio'],
-    [/^\$2\.72 · falta/, 'Volver al inicio'],
-    [/^\$5\.00 · falta/, 'Cerrar'],
-  ] as const) {
+  const emitir = async (monto: RegExp) => {
     await boton(/^Cobraste \$/).click();
     await boton(monto).click();
     await texto('Ahora es un documento real').waitFor();
     await boton('Emitir').click();
+  };
+  for (const monto of [/^\$1\.00 · falta/, /^\$2\.72 · falta/]) {
+    await emitir(monto);
     await texto(/^Sellada por Hacienda/).waitFor();
-    await foto(sale);
-    await boton(sale).click();
+    await boton('Volver al inicio').click();
   }
+  // Refused as a real one too, it asks no more, and whoever gives it up hears of its money.
+  await rechazar(1);
+  await emitir(/^\$5\.00 · falta/);
+  await boton('Siguiente venta').click();
+  await boton(/^Cobraste \$/).click();
+  await boton('Descartar').click();
+  await texto('Ya cobraste $5.00 de esta venta').waitFor();
+  await foto('otra-vez');
+  await boton('Cancelar').click();
+  await boton(/^\$5\.00 · falta/).click();
+  await texto(/^Sellada por Hacienda/).waitFor();
+  await pagina.goto('/');
   // A real document leaves the tip out.
   await pagina.getByLabel('Ventas de hoy: 8.47 dólares').waitFor();
   const reales = await m.sql(

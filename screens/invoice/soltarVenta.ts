@@ -3,6 +3,7 @@ import { impacto } from '@/lib/device/haptica';
 import { showAlert } from '@/lib/device/showAlert';
 import type { NavegacionApp } from '@/lib/navegacion';
 import { formatCurrency } from '@/lib/utils/dinero/formatCurrency';
+import { idReal } from '@/lib/ventas/idReal';
 import type { Borrador } from '@/stores/factura/borrador';
 
 interface Opciones {
@@ -17,6 +18,13 @@ interface Opciones {
   alSeguir?: () => void;
 }
 
+async function dineroDe({ dte_id, rehace }: Borrador) {
+  // One that was begun as a test may have been refused as a real one too.
+  const [suyo, real] = await Promise.all([dte_id, idReal(dte_id)].map(leerDineroRechazado));
+  // One that never got to the backend leaves the money where it was.
+  return suyo ?? real ?? (rehace ? leerDineroRechazado(rehace) : null);
+}
+
 /**
  * Gives up a sale. Whoever does so after the authority refused its document is told that its money is in, and
  * may go on with that money under another type of document.
@@ -26,11 +34,7 @@ export async function soltarVenta(
   borrador: Borrador,
   { texto, soltar, sinDinero, sinSaber, alSeguir }: Opciones,
 ): Promise<void> {
-  const { dte_id, rehace } = borrador;
-  // One that never got to the backend leaves the money where it was.
-  const dinero = await leerDineroRechazado(dte_id)
-    .then((suyo) => suyo ?? (rehace ? leerDineroRechazado(rehace) : null))
-    .catch(() => undefined);
+  const dinero = await dineroDe(borrador).catch(() => undefined);
   if (dinero === undefined) return sinSaber();
   if (!dinero?.monto || dinero.en) return sinDinero();
   showAlert(

@@ -134,7 +134,8 @@ export function VentaRapidaScreen({ navigation, route }: PropsDe<'VentaRapida'>)
             showsVerticalScrollIndicator={false}
             contentContainerStyle={e.arriba}
           >
-            <EnEspera compacto aLaMano={venta.dteId} />
+            {/* Where there is no room for both, the sale at hand speaks first. */}
+            {!(compacta && intentada) && <EnEspera compacto aLaMano={venta.dteId} />}
             {/* Where room is short, nothing else pushes the amount out of sight. */}
             {!compacta && avisos}
             <Monto centavos={venta.centavos} modo={modo} />

@@ -9,6 +9,7 @@ import {
   ambienteDeLaEmpresa,
 } from '@/lib/fiscal/ambientes';
 import type { Centavos } from '@/lib/utils/dinero/centavos';
+import { sonDeUnaVenta } from '@/lib/ventas/idReal';
 import { crearTienda } from '@/stores/crearTienda';
 import type { Borrador } from '@/stores/factura/borrador';
 import { useProfileStore } from '@/stores/useProfileStore';
@@ -108,8 +109,9 @@ async function guardar(clave: string, texto: string) {
 const sin = (ventas: VentaEnEspera[], dteId: string) =>
   ventas.filter((venta) => venta.dteId !== dteId);
 
-export const ventaEnEspera = (dteId: string | undefined): VentaEnEspera | undefined =>
-  useVentasEnEspera.getState().ventas.find((venta) => venta.dteId === dteId);
+/** Also by the id that its real document has, when it was begun as a test. */
+export const ventaEnEspera = (dteId = ''): VentaEnEspera | undefined =>
+  useVentasEnEspera.getState().ventas.find((venta) => sonDeUnaVenta(venta.dteId, dteId));
 
 /** Keeps a sale, or its newer state. Wait for the answer before anything is asked of the backend. */
 export async function ponerEnEspera(venta: Omit<VentaEnEspera, 'desde'> & LoVendido) {
@@ -128,9 +130,11 @@ export async function ponerEnEspera(venta: Omit<VentaEnEspera, 'desde'> & LoVend
 }
 
 /** Its document is out, or the person gives the sale up. */
-export function quitarDeEspera(dteId: string): void {
+export function quitarDeEspera(id: string): void {
   const dueno = duenoDeAhora();
-  if (!dueno || !ventaEnEspera(dteId)) return;
+  const venta = ventaEnEspera(id);
+  if (!dueno || !venta) return;
+  const { dteId } = venta;
   useVentasEnEspera.setState(({ ventas, salieron }) => ({
     ventas: sin(ventas, dteId),
     salieron: salieron.filter((uno) => uno !== dteId),

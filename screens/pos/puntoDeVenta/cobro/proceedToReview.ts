@@ -1,4 +1,5 @@
 import type { NavegacionApp } from '@/lib/navegacion';
+import { sonDeUnaVenta } from '@/lib/ventas/idReal';
 import { useInvoiceStore } from '@/stores/factura/useInvoiceStore';
 import { abrirLaRevision } from '../../enEspera/abrirLaRevision';
 import { useVentasEnEspera } from '../../enEspera/ventasEnEspera';
@@ -25,7 +26,10 @@ export function vaciarAlEmitir(ticketVivo: TicketVivo): () => void {
   const dejarDeOir = [
     useInvoiceStore.subscribe(({ draft }) => {
       const { dteId } = ticketVivo.actual();
-      if (draft?.status === 'submitted' && [draft.dte_id, draft.rehace].includes(dteId))
+      if (
+        draft?.status === 'submitted' &&
+        [draft.dte_id, draft.rehace].some((suyo) => suyo && sonDeUnaVenta(suyo, dteId))
+      )
         ticketVivo.vaciar();
     }),
     useVentasEnEspera.subscribe(({ salieron }) => {

@@ -1,4 +1,5 @@
 import { useNavigation } from '@react-navigation/native';
+import { StyleSheet } from 'react-native';
 import { TIPOS_DOCUMENTO } from '@/lib/fiscal/catalogos/documentosDeIdentidad';
 import { MONTO_LEGAL_FE } from '@/lib/fiscal/montoLegal';
 import type { NavegacionApp } from '@/lib/navegacion';
@@ -8,6 +9,7 @@ import { completarElNegocio } from '@/screens/comunes/completarElNegocio';
 import { Aviso } from '@/ui';
 import type { VentaEnEspera } from '../../enEspera/ventasEnEspera';
 import type { FaltaParaCobrar } from '../../venta/loQueFaltaParaCobrar';
+import { useAlto } from '../useAlto';
 import type { VentaRapida } from '../VentaRapida';
 
 interface Props {
@@ -31,6 +33,7 @@ export function AvisosDeLaVenta({
   alPedirCliente,
 }: Props) {
   const navigation = useNavigation<NavegacionApp>();
+  const { compacta } = useAlto();
   const resolver = ({ que }: FaltaParaCobrar) => {
     if (que === 'firma') navigation.navigate('Firma');
     else if (que === 'negocio') completarElNegocio(navigation);
@@ -42,6 +45,8 @@ export function AvisosDeLaVenta({
         <Aviso
           tono="warn"
           icono="candado"
+          compacto={compacta}
+          style={compacta && e.pastilla}
           titulo={`Ya cobraste ${montoLlano(aDolares(intentada.cobrado))} de esta venta`}
           onPress={alRetomar}
         >
@@ -65,3 +70,5 @@ export function AvisosDeLaVenta({
     </>
   );
 }
+
+const e = StyleSheet.create({ pastilla: { alignSelf: 'center' } });
