@@ -1,5 +1,16 @@
 -- The money of a refused sale: it goes on under another document, or back to the customer.
 
+-- The embedded database can't be interrupted and serves nobody else meanwhile: what grows with the rows that
+-- somebody stored stops itself. A server has its own limit, and doesn't set this one.
+create function privado.a_tiempo() returns boolean language plpgsql stable as $$
+begin
+  if clock_timestamp() - statement_timestamp() > nullif(current_setting('quintavela.paciencia', true), '')::interval then
+    raise exception 'Eso es demasiado de una sola vez. Inténtalo por partes.' using errcode = '57014';
+  end if;
+  return true;
+end $$;
+grant execute on function privado.a_tiempo to authenticated;
+
 -- Refused, or half corrected since, and nobody knows of a try that may still come through. Until it goes out
 -- after all, its money is free.
 create function privado.quedo_rechazado(documento public.dtes) returns boolean
@@ -13,7 +24,7 @@ $$;
 -- a receipt's money are no sale's.
 create or replace function privado.cubre(documento public.dtes, pago uuid) returns boolean
 language sql stable as $$
-  select privado.cobra(documento.document_type) and pago = any (nombrados)
+  select privado.a_tiempo() and privado.cobra(documento.document_type) and pago = any (nombrados)
      and documento.total + de_mas >= (select sum(amount) from public.payments
            where company_id = documento.company_id and id = any (nombrados))
      and not exists (select from public.payments p

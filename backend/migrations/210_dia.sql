@@ -64,7 +64,7 @@ create or replace function privado.documentos_de_caja(negocio uuid, desde date, 
                   select pago from public.payments pago where id = any (privado.pagos_nombrados(d.solicitud)) offset 0) nombrados
                  where (pago).company_id = negocio and (pago).dte_id is null and privado.documento_del_pago(pago) = d.id) todos
                where devuelto_en is null) suyos) p
-       where d.id = posibles.id offset 0) d
+       where d.id = posibles.id and privado.a_tiempo() offset 0) d
    where d.dia between desde and hasta and (d.pagado_en is not null or d.status <> 'draft')
      and (d.pagado_en is not null or d.status <> 'rejected' or not privado.quedo_saldado(d.id))
      and d.environment is not distinct from (select mh_environment from public.companies where id = negocio)
@@ -104,7 +104,7 @@ begin
     documentado := greatest(documentado, recibo.total);
   end if;
   if documentado is null or pago.id = any (suyos) then return false; end if;
-  if not privado.pago_entero(pago) then
+  if not privado.pago_entero(pago) and privado.a_tiempo() then
     select sum(amount) into pagado from public.payments p
      where company_id = pago.company_id and venta_id = pago.venta_id and dte_id is null and fsv_documento_id is null
        and devuelto_en is null and (id = any (suyos)) is not true and not privado.pago_entero(p)

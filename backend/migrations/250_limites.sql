@@ -52,7 +52,7 @@ begin
        -- A signature holds its whole document, and these add up a day, also one with amounts from before.
        and attname <> all ('{signature,digital,credito,desconocido}')
      group by frase) clases;
-  execute format(E'create or replace function privado.%I() returns trigger language plpgsql as $medir$\nbegin\n%sreturn new;\nend $medir$',
+  execute format(E'create or replace function privado.%I() returns trigger language plpgsql as $medir$\nbegin\nperform privado.a_tiempo();\n%sreturn new;\nend $medir$',
     medir, reglas);
   -- Triggers run by name: this one last, over what the others made of the row.
   execute format('create or replace trigger zz_medir before insert or update on %s for each row

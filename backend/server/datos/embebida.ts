@@ -48,6 +48,9 @@ async function arrancar(de: string | Blob): Promise<PGlite> {
   return pg;
 }
 
+/** How long `privado.a_tiempo` lets one statement keep everybody waiting; an update of the data takes its time. */
+const conPaciencia = (pg: PGlite) => pg.exec(`set quintavela.paciencia to '5s'`);
+
 /** Fills a folder beside the real one first: a start that is cut short leaves nothing half made. */
 async function llenarCarpeta(carpeta: string, llenar: (aparte: string) => Promise<void>) {
   const aparte = `${carpeta}.nueva`;
@@ -123,6 +126,7 @@ export async function abrirEmbebida(opciones: OpcionesDeEmbebida): Promise<Motor
   let pg = await (carpeta
     ? abrirCarpeta(carpeta, migraciones)
     : arrancar(await plantilla(migraciones)));
+  await conPaciencia(pg);
   let estado = vigilar(pg, carpeta);
   const oidos: Parameters<Motor['escuchar']>[] = [];
 
@@ -133,6 +137,7 @@ export async function abrirEmbebida(opciones: OpcionesDeEmbebida): Promise<Motor
     const de = carpeta ?? (await pg.fs!.dumpTar('base', 'none'));
     if (carpeta) await pg.fs!.closeFs();
     pg = await arrancar(de);
+    await conPaciencia(pg);
     estado = vigilar(pg, carpeta);
     for (const [canal, alOir] of oidos) await pg.listen(canal, alOir);
   }

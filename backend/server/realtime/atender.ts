@@ -14,6 +14,9 @@ const CANALES_MAXIMOS = 100;
 /** Messages of one socket that wait for their turn. */
 const EN_ESPERA_MAXIMOS = 500;
 
+/** What waits for a socket to read it; a phone that comes back asks what it missed. */
+const SIN_LEER_MAXIMO = 8 * 1024 * 1024;
+
 const PREFIJO = 'realtime:';
 
 /** Speaks with one socket: joins and leaves its channels, and renews their tokens. */
@@ -21,7 +24,9 @@ export function atender(contexto: Contexto, ws: WebSocket, clave: string, todos:
   const propios = new Map<string, Canal>();
 
   const mandar = (...mensaje: Mensaje) => {
-    if (ws.readyState === ws.OPEN) ws.send(JSON.stringify(mensaje));
+    if (ws.readyState !== ws.OPEN) return;
+    if (ws.bufferedAmount > SIN_LEER_MAXIMO) ws.terminate();
+    else ws.send(JSON.stringify(mensaje));
   };
 
   function olvidar(tema: string) {

@@ -55,6 +55,7 @@ const FRASES: Record<string, string> = {
   '42501': 'No tienes permiso para hacer esto.',
   '53100': DISCO_LLENO,
   '54000': 'Un texto es más largo de lo permitido.',
+  '57014': 'Eso tarda demasiado. Inténtalo por partes.',
 };
 
 interface ErrorDeBase extends Error {
