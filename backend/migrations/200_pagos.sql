@@ -9,7 +9,7 @@ begin
   end if;
   return true;
 end $$;
-grant execute on function privado.a_tiempo to authenticated;
+grant execute on function privado.a_tiempo to authenticated, service_role;
 
 -- Refused, or half corrected since, and nobody knows of a try that may still come through. Until it goes out
 -- after all, its money is free.

@@ -120,7 +120,11 @@ export class Sentencia {
     // Only JSON has an inside; rows and arrays are read through it.
     const base = `${t}.${id(columna)}`;
     if (!camino.length) return base;
-    const json = tipo === 'json' || tipo === 'jsonb' ? base : `to_jsonb(${base})`;
+    // Each reads the whole document anew.
+    const json =
+      tipo === 'json' || tipo === 'jsonb'
+        ? `(case when privado.a_tiempo() then ${base} end)`
+        : `to_jsonb(${base})`;
     const pasos = camino.map(({ comoTexto, llave }) => {
       const lugar = `${this.valor(llave)}::${typeof llave === 'number' ? 'int' : 'text'}`;
       return `${comoTexto ? '->>' : '->'} ${lugar}`;
