@@ -573,10 +573,11 @@ test('a sale refused as a test goes out as a real one, once; a real one is no te
       expect(await repetir(real)).toMatchObject({ success: true, invoiceId: resultado.invoiceId });
     expect(
       await mundo.sql(
-        `select environment, amount::float from payments where dte_id = $1`,
+        `select environment, amount::float, id = $2 as como_entro from payments where dte_id = $1`,
         resultado.invoiceId,
+        parte,
       ),
-    ).toEqual([{ environment: '01', amount: 11.3 }]);
+    ).toEqual([{ environment: '01', amount: 11.3, como_entro: prueba === pruebas[1] }]);
   }
 
   const otra = await refusar({ ...deCaja(), ambiente: '01' });

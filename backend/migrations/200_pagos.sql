@@ -133,7 +133,8 @@ create trigger dinero before insert or update of solicitud, dte_json, status, to
   for each row when (current_user = 'authenticated') execute function privado.cuidar_dinero();
 
 -- A document that goes out takes a refused one's money with it in the same step: no figure of a day counts it
--- twice, or not at all. What was handed back came in again.
+-- twice, or not at all. What was handed back came in again, and a part that was taken as a test is real money
+-- once its sale is a real one.
 create function privado.traer_su_dinero() returns trigger
 language plpgsql security definer set search_path = '' as $$
 begin
@@ -146,10 +147,13 @@ begin
          and c.id in (dte_id, venta_id) and privado.cubre(new, p.id))
        or exists (select from public.dtes where id = c.id and environment <> new.environment));
   update public.payments p
-     set dte_id = new.id, devuelto_en = null, created_at = case when devuelto_en is null then created_at else now() end
+     set dte_id = new.id, environment = new.environment, devuelto_en = null,
+         created_at = case when devuelto_en is null then created_at else now() end
    where id = any (privado.pagos_nombrados(new.solicitud)) and company_id = new.company_id
-     and (coalesce(dte_id, venta_id) <> new.id or devuelto_en is not null)
-     and environment is not distinct from new.environment and privado.cubre(new, p.id);
+     and case when environment is not distinct from new.environment
+           then coalesce(dte_id, venta_id) <> new.id or devuelto_en is not null
+           else new.environment = '01' end
+     and privado.cubre(new, p.id);
   -- Two types round the same lines apart by some cents, which are no payment of another day.
   update public.payments set amount = amount + resto
     from (select new.total - privado.ya_cobrado(new) as resto) x
