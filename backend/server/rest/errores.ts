@@ -54,6 +54,7 @@ const FRASES: Record<string, string> = {
   '23514': 'Un dato no es válido.',
   '42501': 'No tienes permiso para hacer esto.',
   '53100': DISCO_LLENO,
+  '53200': 'Eso es demasiado de una sola vez. Inténtalo por partes.',
   '54000': 'Un texto es más largo de lo permitido.',
   '57014': 'Eso tarda demasiado. Inténtalo por partes.',
 };
