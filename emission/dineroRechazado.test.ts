@@ -81,8 +81,7 @@ async function cifras() {
     corte.data?.ventas_total,
   ];
 }
-const elDiaSuma = (total: number) =>
-  vi.waitFor(async () => expect(await cifras()).toEqual(Array(6).fill(total)));
+const elDiaSuma = (total: number) => expect.poll(cifras).toEqual(Array(6).fill(total));
 
 test.each<[string, number, (nueva: DTERequest) => Promise<unknown>]>([
   [
@@ -258,9 +257,9 @@ test.each<[string, (vieja: string) => Promise<unknown>]>([
   const vieja = await rechazada(venta('01', 1));
   await mundo.sql(`update payments set created_at = created_at - interval '9 days'`);
   await hacer(vieja);
-  await vi.waitFor(async () =>
-    expect((await cifras()).every((cifra) => Number(cifra) >= 17.5)).toBe(true),
-  );
+  await expect
+    .poll(async () => (await cifras()).every((cifra) => Number(cifra) >= 17.5))
+    .toBe(true);
 });
 
 test('a cashier takes no money out of the day', async () => {
