@@ -364,7 +364,7 @@ test('each place has its own day, and the night closes those that nobody closed,
   await pago(40, 'fondo_inicial', { location_id: sucursal });
   await recibo(11, 2, { location_id: sucursal });
   await recibo(14, 3, { location_id: sucursal });
-  await pago(1, '08', { location_id: null });
+  for (const forma of ['05', '08']) await pago(1, forma, { location_id: null });
   await cuadran(fecha, enEfectivo(10), n.lugar);
   await cuadran(fecha, { ...enEfectivo(5), cantidad: 2, fondo_inicial: 40 }, sucursal);
 
@@ -386,8 +386,8 @@ test('each place has its own day, and the night closes those that nobody closed,
       location_id: null,
       tipo_documento: null,
       doc_del: null,
-      cantidad: 1,
-      transferencia: 1,
+      cantidad: 2,
+      transferencia: 2,
       digital: 1,
     },
     {
