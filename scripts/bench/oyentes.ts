@@ -1,4 +1,7 @@
-/** A sale while others listen: alone, beside strangers who follow everything, beside ten busy businesses. */
+/**
+ * A sale while others listen: alone, beside strangers who follow everything, beside ten busy businesses, and
+ * beside one that stores 5,000 payments at once and hears of each.
+ */
 import { clienteComo } from '@/backend/pruebas/clienteDePrueba';
 import { documentoFirmado } from '@/backend/pruebas/documentoDePrueba';
 import { negocioQueEmite } from '@/backend/pruebas/negocioDePrueba';
@@ -65,10 +68,30 @@ const miembros = await con(
   }),
 );
 
+// The longest that a till waits for an answer until the last payment has been handed out.
+const otro = negocios[9]!;
+const dejarDeOir = await escuchar(otro.duena, `company_id=eq.${otro.empresa.id}`);
+const pagos = Array.from({ length: 5000 }, () => ({
+  company_id: otro.empresa.id,
+  amount: 1,
+  payment_method: '01',
+}));
+const esperas: number[] = [];
+const guardar = otro.duena.cliente.from('payments').insert(pagos).throwOnError().then();
+for (const fin = performance.now() + 20_000; performance.now() < fin; )
+  esperas.push(
+    await cronometrar(() =>
+      negocio.duena.cliente.from('companies').select('id').limit(1).throwOnError(),
+    ),
+  );
+await guardar;
+await dejarDeOir();
+
 console.table({
   'una venta sola': { ms: sola },
   [`con ${CUANTOS} extraños que siguen todo`]: { ms: extranos },
   [`con ${CUANTOS} miembros de diez negocios`]: { ms: miembros },
+  'una lectura, la más lenta junto a 5,000 pagos': { ms: Math.max(...esperas) },
   'otra vez sola': { ms: await vender() },
 });
 await recoger();
