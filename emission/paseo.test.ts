@@ -84,12 +84,13 @@ async function ventaNueva({ entero, unoDe }: Azar): Promise<Venta> {
       { codigo: '02', monto: total - Math.round(total * 40) / 100, referencia: 'A-1' },
     ];
   if (fichaDte(tipo)!.cobra && entero(4) === 0) {
-    const pago = await insertar<{ id: string }>(base, 'payments', {
-      company_id: empresa.id,
-      amount: total,
-      payment_method: '01',
-    });
-    solicitud.cierre = { cobrada: true, pagos: [pago.id] };
+    const pagos: string[] = [];
+    for (const { codigo, monto } of solicitud.pagos ?? [{ codigo: '01', monto: total }]) {
+      const parte = { company_id: empresa.id, amount: monto, payment_method: codigo };
+      pagos.push((await insertar<{ id: string }>(base, 'payments', parte)).id);
+    }
+    solicitud.paymentCondition = 1;
+    solicitud.cierre = { cobrada: true, pagos };
   }
   return { id, producto, solicitud };
 }
@@ -267,14 +268,19 @@ async function revisar(venta: Venta) {
   const pedida = fila.solicitud as DTERequest;
   igual('request', totalesDe(pedida).total, total);
   igual('total', total, venta.salioPor ?? total);
-  const pagos = await mundo.sql('select id, amount from payments where dte_id = $1', venta.id);
+  const [pagado] = await mundo.sql(
+    'select array_agg(id order by id) as pagos, sum(amount) as suma from payments where dte_id = $1',
+    venta.id,
+  );
   const { cobrada, pagos: previos } = pedida.cierre!;
-  const debe = cobrada
-    ? [{ id: previos[0], amount: total }]
-    : ficha.cobra && pedida.paymentCondition === 1
-      ? [{ id: venta.id, amount: total }]
-      : [];
-  igual('payments', pagos, debe);
+  const hayDinero = cobrada || (ficha.cobra && pedida.paymentCondition === 1);
+  igual(
+    'money',
+    pagado,
+    hayDinero
+      ? { pagos: cobrada ? [...previos].sort() : [venta.id], suma: total }
+      : { pagos: null, suma: null },
+  );
   const [{ stock } = {}] = await mundo.sql(
     'select stock from products where id = $1',
     venta.producto,

@@ -11,13 +11,16 @@ begin
 end $$;
 grant execute on function privado.a_tiempo to authenticated, service_role;
 
--- Refused, or half corrected since, and nobody knows of a try that may still come through. Until it goes out
--- after all, its money is free.
-create function privado.quedo_rechazado(documento public.dtes) returns boolean
-language sql stable security definer set search_path = '' as $$
+-- Whether the authority may be sealing it. Only the last try counts: whoever makes one asks for those before it.
+create function privado.va_en_camino(documento public.dtes) returns boolean language sql stable as $$
+  select coalesce(documento.enviando_desde > now() - interval '60 seconds', false)
+      or coalesce((select respondido_en is null from privado.envios where dte_id = documento.id order by id desc limit 1), false)
+$$;
+
+-- Refused, or half corrected since. Until it goes out after all, its money is free.
+create function privado.quedo_rechazado(documento public.dtes) returns boolean language sql stable as $$
   select (documento.status = 'rejected' or documento.status = 'draft' and documento.mh_response is not null)
-     and (documento.enviando_desde > now() - interval '60 seconds') is not true
-     and not exists (select from privado.envios where dte_id = documento.id and respondido_en is null)
+     and not privado.va_en_camino(documento)
 $$;
 
 -- As before, and money of a refused sale may go to another document that names it. A float, a withdrawal and
@@ -77,9 +80,7 @@ begin
     union all
     select d.id, d.document_type, d.control_number from public.dtes d
      where privado.pagos_nombrados(d.solicitud) && suyos and d.company_id = documento.company_id
-       and d.id <> documento.id and d.status in ('draft', 'rejected')
-       and (d.enviando_desde > now() - interval '60 seconds'
-         or exists (select from privado.envios where dte_id = d.id and respondido_en is null))
+       and d.id <> documento.id and d.status in ('draft', 'rejected') and privado.va_en_camino(d)
     limit 1;
 end $$;
 

@@ -47,7 +47,8 @@ export function enOtroDocumento(
     channel: rechazado.channel,
     mesa_cuenta_id: rechazado.mesa_cuenta_id,
     location_id: lugar,
-    rehace: dte,
+    // The first of them is the sale that waits on this phone.
+    rehace: rechazado.rehace ?? dte,
     payment_ids: pagos,
     pagado: { total: monto, payment_condition, payment_method, pagos_divididos },
   };

@@ -20,8 +20,8 @@ export function DineroDelRechazo({ dinero, releer }: Props) {
   const { monto, devuelto, pagos, desde, en } = dinero;
   const navigation = useNavigation<NavegacionApp>();
   const { dirige } = useRol();
-  const devolver = useAccion(() => Promise.all(pagos.map(marcarDevuelto)), {
-    alTerminar: releer,
+  // Also after a failure: it may have gone on with another document meanwhile.
+  const devolver = useAccion(() => Promise.all(pagos.map(marcarDevuelto)).finally(releer), {
     siFalla: 'No se pudo anotar. Revisa tu conexión e inténtalo de nuevo.',
   });
   const preguntar = () =>

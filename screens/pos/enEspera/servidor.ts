@@ -49,9 +49,12 @@ const deSimplificada = (
   },
 });
 
+/** The money of these sales: what was taken with a document bears its id, what came before it names it. */
+const deEstasVentas = (ventas: string[]) => `id.in.(${ventas}),venta_id.in.(${ventas})`;
+
 /** Of these sales, those whose document is out: an invoice, or a simplified one. A failure throws. */
 export async function leerSalidas(empresaId: string, ventas: string[]): Promise<Salida[]> {
-  const [facturas, simplificadas, conTarjeta] = await Promise.all([
+  const [facturas, simplificadas, conTarjeta, conSuDinero] = await Promise.all([
     supabase
       .from('dtes')
       .select(COLUMNAS_DTE)
@@ -71,6 +74,13 @@ export async function leerSalidas(empresaId: string, ventas: string[]): Promise<
       .eq('company_id', empresaId)
       .in('venta_id', ventas)
       .retry(false),
+    // A refused one may have gone on under another document.
+    supabase
+      .from('payments')
+      .select(`id, venta_id, dtes!inner(${COLUMNAS_DTE})`)
+      .eq('company_id', empresaId)
+      .or(deEstasVentas(ventas))
+      .retry(false),
   ]);
   return [
     ...datosDe(facturas)
@@ -78,5 +88,27 @@ export async function leerSalidas(empresaId: string, ventas: string[]): Promise<
       .map(deFactura),
     ...datosDe(simplificadas).map((fila) => deSimplificada(fila.solicitud_id!, fila)),
     ...datosDe(conTarjeta).map((cobro) => deSimplificada(cobro.venta_id!, cobro.fsv_documentos)),
+    ...datosDe(conSuDinero)
+      .filter(({ dtes }) => !ventas.includes(dtes.id) && !SIN_SALIR.includes(dtes.status))
+      .map(({ id, venta_id, dtes }) => ({
+        ...deFactura(dtes),
+        ventaId: ventas.includes(id) ? id : venta_id!,
+      })),
   ];
+}
+
+/** Of these sales, those whose money went back to the customer: no document is missing any more. */
+export async function leerDevueltas(empresaId: string, ventas: string[]): Promise<string[]> {
+  const pagos = datosDe(
+    await supabase
+      .from('payments')
+      .select('id, venta_id, devuelto_en')
+      .eq('company_id', empresaId)
+      .or(deEstasVentas(ventas))
+      .retry(false),
+  );
+  return ventas.filter((venta) => {
+    const suyos = pagos.filter(({ id, venta_id }) => id === venta || venta_id === venta);
+    return suyos.length > 0 && suyos.every(({ devuelto_en }) => devuelto_en);
+  });
 }

@@ -4,6 +4,7 @@ import type { PartePagada } from '@/lib/api/leerPartesCobradas';
 import { almacen } from '@/lib/device/almacen';
 
 const leerSalidas = vi.fn(async (): Promise<{ ventaId: string }[]> => []);
+const leerDevueltas = vi.fn(async (): Promise<string[]> => []);
 const leerPartesCobradas = vi.fn(async (): Promise<Partial<PartePagada>[]> => []);
 let espera: typeof import('./ventasEnEspera');
 let tiendas: typeof import('@/stores/vaciarLaMemoria') & typeof import('@/stores/useProfileStore');
@@ -12,7 +13,7 @@ let tiendas: typeof import('@/stores/vaciarLaMemoria') & typeof import('@/stores
 async function otraCorrida() {
   vi.resetModules();
   vi.doMock('@/lib/device/almacen', () => ({ almacen }));
-  vi.doMock('./servidor', () => ({ leerSalidas }));
+  vi.doMock('./servidor', () => ({ leerSalidas, leerDevueltas }));
   vi.doMock('@/lib/api/leerPartesCobradas', () => ({ leerPartesCobradas }));
   espera = await import('./ventasEnEspera');
   tiendas = {
@@ -88,13 +89,15 @@ test('what a phone without a line sold as tests is not lost when the business we
   expect((await lasDe('tere')).ventas).toEqual([]);
 });
 
-test('one whose document came out says so, also after a look that failed', async () => {
+test('one whose document came out says so, also after a look that failed; one that was handed back goes', async () => {
   await lasDe('eva');
   await cobrar('c');
   leerSalidas.mockRejectedValueOnce(new Error('Network request failed'));
   expect(await lasDe('eva')).toEqual({ ventas: ['c'], salieron: [] });
   leerSalidas.mockResolvedValueOnce([{ ventaId: 'c' }]);
   expect(await lasDe('eva')).toEqual({ ventas: ['c'], salieron: ['c'] });
+  leerDevueltas.mockResolvedValueOnce(['c']);
+  expect((await lasDe('eva')).ventas).toEqual([]);
 });
 
 test('a sale whose first part was paid by QR with the app closed has that money', async () => {

@@ -17,7 +17,7 @@ import { mismaMemoria } from '@/stores/vaciarLaMemoria';
 import { conPartesPagadas, loCobrado } from '../puntoDeVenta/cobro/reparto';
 import type { Ticket } from '../puntoDeVenta/ticket/ticket';
 import type { VentaRapida } from '../ventaRapida/VentaRapida';
-import { leerSalidas } from './servidor';
+import { leerDevueltas, leerSalidas } from './servidor';
 
 /** What was being sold, as its screen had it. */
 type LoVendido =
@@ -227,11 +227,13 @@ export async function revisarLasQueEsperan(): Promise<void> {
   const { ventas } = useVentasEnEspera.getState();
   const empresa = useProfileStore.getState().company;
   if (!ventas.length || !empresa) return;
-  const salidas = await leerSalidas(
-    empresa.id,
-    ventas.map(({ dteId }) => dteId),
-  ).catch(() => null);
+  const ids = ventas.map(({ dteId }) => dteId);
+  const [salidas, devueltas] = await Promise.all([
+    leerSalidas(empresa.id, ids).catch(() => null),
+    leerDevueltas(empresa.id, ids).catch(() => []),
+  ]);
   if (!salidas || duenoDeAhora() !== dueno) return;
+  devueltas.forEach(quitarDeEspera);
   const cobroDe = (dteId: string) => {
     const venta = ventas.find((una) => una.dteId === dteId);
     return venta?.clase === 'ticket' ? venta.ticket.proximoPago : null;
