@@ -45,15 +45,19 @@ const venta = (tipo: string, precio: number, cambios: Partial<DTERequest> = {}):
     ...cambios,
   });
 
+const rechazar = () => mundo.hacienda({ modo: 'rechaza', codigo_msg: '020', veces: 1 });
+
 /** A sale whose money is in and whose document the authority refuses. Answers its id. */
 async function rechazada(solicitud = venta('03', 18.5)): Promise<string> {
-  await mundo.hacienda({ modo: 'rechaza', codigo_msg: '020', veces: 1 });
+  await rechazar();
   expect(await emision.createAndSubmitInvoice(solicitud)).toMatchObject({ success: false });
   expect(await mundo.filaDe(solicitud.dteId)).toMatchObject({ status: 'rejected' });
   return solicitud.dteId!;
 }
 const enLugarDe = (pagos: string[], precio = 18.5, cambios: Partial<DTERequest> = {}) =>
   venta('01', precio, { cierre: { cobrada: false, pagos }, ...cambios });
+
+const SALIO = { success: true };
 
 const elDia = async () => armarDiaDeCaja(await leerDiaDeCaja(EMPRESA(), diaSV(Date.now()))).resumen;
 
@@ -116,6 +120,19 @@ test.each<[string, number, (nueva: DTERequest) => Promise<unknown>]>([
     },
   ],
   [
+    'is refused after it was handed over, and the old one goes out after all',
+    18.5,
+    async (nueva) => {
+      await mundo.hacienda({ modo: 'sin_respuesta' });
+      await emision.createAndSubmitInvoice(nueva);
+      await mundo.sql('delete from simulador.hacienda');
+      await rechazar();
+      await emision.submitDraftInvoiceToMH(nueva.dteId!, EMPRESA());
+      const [vieja] = nueva.cierre!.pagos;
+      expect(await emision.submitDraftInvoiceToMH(vieja!, EMPRESA())).toMatchObject(SALIO);
+    },
+  ],
+  [
     'comes to more',
     20,
     async (nueva) => {
@@ -134,7 +151,6 @@ test.each<[string, number, (nueva: DTERequest) => Promise<unknown>]>([
 });
 
 const emitir = (solicitud: DTERequest) => emision.createAndSubmitInvoice(solicitud);
-const SALIO = { success: true };
 const ES_DE_OTRO = {
   success: false,
   error: expect.stringMatching(/^El dinero de esta venta está en otro/),
@@ -237,7 +253,7 @@ test('a try that nobody answered holds the money until the next one is refused',
   await emision.submitDraftInvoiceToMH(dteId, EMPRESA());
   expect(await devolver(dteId)).toMatch(/^Ese pago es el de su venta/);
   await mundo.sql('delete from simulador.hacienda');
-  await mundo.hacienda({ modo: 'rechaza', codigo_msg: '020', veces: 1 });
+  await rechazar();
   await emision.submitDraftInvoiceToMH(dteId, EMPRESA());
   expect(await devolver(dteId)).toBeUndefined();
   await elDiaSuma(0);

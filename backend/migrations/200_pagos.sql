@@ -150,11 +150,13 @@ begin
   update public.payments p
      set dte_id = new.id, environment = new.environment, devuelto_en = null,
          created_at = case when devuelto_en is null then created_at else now() end
-   where id = any (privado.pagos_nombrados(new.solicitud)) and company_id = new.company_id
+   where id = any (array_append(privado.pagos_nombrados(new.solicitud), new.id)) and company_id = new.company_id
      and case when environment is not distinct from new.environment
            then coalesce(dte_id, venta_id) <> new.id or devuelto_en is not null
            else new.environment = '01' end
-     and privado.cubre(new, p.id);
+     -- Its own may have been with another one that was refused after the customer had taken it along.
+     and (privado.cubre(new, p.id) or p.id = new.id and exists (
+       select from public.dtes d where d.id = p.dte_id and d.company_id = p.company_id and privado.quedo_rechazado(d)));
   -- Two types round the same lines apart by some cents, which are no payment of another day.
   update public.payments set amount = amount + resto
     from (select new.total - privado.ya_cobrado(new) as resto) x
