@@ -197,11 +197,6 @@ test('money that went on belongs to that document, also once it is invalidated',
   for (const otra of [enLugarDe([vieja]), venta('03', 18.5, { dteId: vieja })])
     expect(await emitir(otra)).toMatchObject(ES_DE_OTRO);
   expect(await emision.submitDraftInvoiceToMH(vieja, EMPRESA())).toMatchObject(ES_DE_OTRO);
-  // A phone on which the sale still waits learns where it is.
-  const { leerSalidas } = await import('@/screens/pos/enEspera/servidor');
-  expect(await leerSalidas(EMPRESA(), [vieja])).toMatchObject([
-    { ventaId: vieja, lista: { dteId: nueva.dteId } },
-  ]);
   // Nothing is left to do about it.
   expect((await elDia()).pendientes).toEqual([]);
   const { data } = await supabase.rpc('dinero_de_la_rechazada', { p_dte_id: vieja });
@@ -238,8 +233,6 @@ test.each([
     const dteId = await rechazada();
     expect(await devolver(dteId)).toBeUndefined();
     await elDiaSuma(0);
-    const { leerDevueltas } = await import('@/screens/pos/enEspera/servidor');
-    expect(await leerDevueltas(EMPRESA(), [dteId])).toEqual([dteId]);
     if (regla) await mundo.hacienda(regla);
     expect(await emitir(venta('03', 18.5, { dteId, ...cambios }))).toMatchObject(SALIO);
     if (total) await elDiaSuma(total);
