@@ -181,13 +181,18 @@ test('a sale that was paid in parts, and closes a table, goes on with all of it'
     );
   const deMesa = { pagos: partes, cierre: { cobrada: true, pagos, cuentaDeMesa: cuenta } };
   await rechazada(venta('03', 18.5, { dteId: cuenta, ...deMesa }));
-  const nueva = venta('01', 18.5, { ...deMesa, cierre: { ...deMesa.cierre, cobrada: false } });
+  // Its lines come to a cent more, in the last part.
+  const nueva = venta('01', 18.51, {
+    pagos: [partes[0]!, { codigo: '02', monto: 8.51 }],
+    cierre: { ...deMesa.cierre, cobrada: false },
+  });
   expect(await emitir(nueva)).toMatchObject(SALIO);
   const suyos = await mundo.sql('select id from payments where dte_id = $1', nueva.dteId);
   expect(suyos.map(({ id }) => id).sort()).toEqual([...pagos].sort());
   const [pagada] = await mundo.sql('select dte_id from mesa_cuentas where id = $1', cuenta);
   expect(pagada).toEqual({ dte_id: nueva.dteId });
-  expect((await elDia()).total).toBe(18.5);
+  const [{ suma } = {}] = await mundo.sql('select sum(amount) as suma from payments');
+  expect([(await elDia()).total, suma]).toEqual([18.51, 18.51]);
 });
 
 test('money that went on belongs to that document, also once it is invalidated', async () => {

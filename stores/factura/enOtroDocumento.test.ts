@@ -1,6 +1,7 @@
 import { expect, test } from 'vitest';
 import { azar } from '@/emission/builders/pruebas/alAzar';
 import { totalesDe } from '@/emission/builders/totalesDe';
+import { round2 } from '@/lib/utils/dinero/round2';
 import { type Borrador, borradorNuevo, conTotal } from './borrador';
 import { enOtroDocumento } from './enOtroDocumento';
 import { difiereDeLoPagado } from './loPagado';
@@ -26,8 +27,13 @@ test('whatever a basket comes to, its other document says no less than what was 
         antes,
       ),
     );
-    const rechazado = totalizado({ ...borradorNuevo(antes, 'vieja'), client_nrc: '1-1', items });
-    const monto = rechazado.total;
+    const entera = totalizado({ ...borradorNuevo(antes, 'vieja'), client_nrc: '1-1', items });
+    const monto = entera.total;
+    const partes = [
+      { codigo: '01', monto: 0.01 },
+      { codigo: '02', monto: round2(monto - 0.01) },
+    ];
+    const rechazado = { ...entera, pagos_divididos: vez % 3 ? null : partes };
     const dinero = {
       dte: 'vieja',
       monto,
@@ -40,7 +46,9 @@ test('whatever a basket comes to, its other document says no less than what was 
     const nuevo = totalizado(enOtroDocumento(rechazado, despues, dinero));
     expect([nuevo.total >= monto, nuevo.total < monto + 0.25]).toEqual([true, true]);
     expect(difiereDeLoPagado(nuevo)).toBeNull();
-    expect(difiereDeLoPagado({ ...nuevo, total: monto - 0.01 })).toMatch(/No puede sumar menos/);
+    expect(difiereDeLoPagado({ ...nuevo, total: monto - 0.01 })).toMatch(/justa los ítems/);
+    const enPartes = nuevo.pagos_divididos?.reduce((suma, parte) => suma + parte.monto, 0);
+    expect(round2(enPartes ?? nuevo.total)).toBe(nuevo.total);
     expect(solicitudDelBorrador(nuevo)).toMatchObject({ cierre: { cobrada: false, pagos: ['p'] } });
     expect(nuevo.client_nrc).toBe('');
   }

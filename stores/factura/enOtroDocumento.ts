@@ -58,5 +58,19 @@ export function enOtroDocumento(
   let completo = nuevo;
   for (let falta = cobrado - sumaDe(nuevo); sumaDe(completo) < cobrado; falta += 1)
     completo = { ...nuevo, items: [...nuevo.items, redondeoDe(falta, tipo)] };
-  return completo;
+  const deMas = sumaDe(completo) - cobrado;
+  if (!pagos_divididos || deMas === 0) return completo;
+  // Parts say the document's total to the cent: the last one takes the difference.
+  const partes = pagos_divididos.map((parte, i) =>
+    i === pagos_divididos.length - 1
+      ? { ...parte, monto: aDolares(aCentavos(parte.monto) + deMas) }
+      : parte,
+  );
+  const pagado = {
+    payment_condition,
+    payment_method,
+    pagos_divididos: partes,
+    total: aDolares(cobrado + deMas),
+  };
+  return { ...completo, pagos_divididos: partes, pagado };
 }
