@@ -149,7 +149,9 @@ begin
        or exists (select from public.dtes where id = c.id and environment <> new.environment));
   update public.payments p
      set dte_id = new.id, environment = new.environment, devuelto_en = null,
-         created_at = case when devuelto_en is null then created_at else now() end
+         -- A real sale is of no day of tests.
+         created_at = case when devuelto_en is null and (environment is not distinct from new.environment
+           or privado.dia_sv(created_at) = privado.dia_sv(now())) then created_at else now() end
    where id = any (array_append(privado.pagos_nombrados(new.solicitud), new.id)) and company_id = new.company_id
      and case when environment is not distinct from new.environment
            then coalesce(dte_id, venta_id) <> new.id or devuelto_en is not null

@@ -175,6 +175,8 @@ export async function corrigeQuienPuede(viaje: Viaje) {
   await texto(/^Al cerrar eran \$10\.00.* Para dejarlo en \$30\.00, cuenta la caja\.$/).waitFor();
   await boton('Contar la caja').click();
   await texto('Debería haber $50.00').waitFor();
+  // Once the sheet stands still: while it opens, the field may lose the focus between two keys.
+  await campo('Contaste').click();
   await campo('Contaste').pressSequentially('52,5');
   await texto('Sobran $2.50 en el cajón').waitFor();
   await foto('conteo');

@@ -292,11 +292,13 @@ describe('payments', () => {
       { dte_json: { resumen: { condicionOperacion: 2 } } },
     ],
     ['another sale’s', { venta_id: crypto.randomUUID() }, {}],
-    ['one of the other environment', {}, { environment: '01' }],
+    ['a test, when it is real', {}, { environment: '00' }],
     ['a sale, when it is money taken out', { payment_method: 'retiro' }, {}],
   ])('are hidden behind no other document: %s', async (_, mas, documento) => {
     const id = crypto.randomUUID();
     await cobrar(n.empleado, { id, ...mas });
+    if (documento.environment)
+      await n.base.consulta(`update payments set environment = '01' where id = $1`, [id]);
     const { id: dte } = await ventaDe([id], documento);
     const ajeno = 'Ese documento no es el de este pago.';
     const enlazar = 'update payments set dte_id = $1 where id = $2';
