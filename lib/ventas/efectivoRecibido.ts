@@ -2,4 +2,6 @@
 export interface EfectivoRecibido {
   billete: number;
   vuelto: number;
+  /** What the seller keeps of it beside the document's total. */
+  propina?: number;
 }

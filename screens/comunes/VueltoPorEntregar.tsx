@@ -4,12 +4,15 @@ import type { EfectivoRecibido } from '@/lib/ventas/efectivoRecibido';
 import { Chico, Pastilla } from '@/ui';
 
 /** The change that the seller still has to hand back. */
-export const VueltoPorEntregar = ({ billete, vuelto }: EfectivoRecibido) => (
+export const VueltoPorEntregar = ({ billete, vuelto, propina }: EfectivoRecibido) => (
   <>
     <Pastilla tono="ok" alto={42} style={e.pastilla}>
       <Text style={e.cambio}>{`Entrega ${montoLlano(vuelto)} de cambio`}</Text>
     </Pastilla>
-    <Chico>{`Te pagó con ${montoLlano(billete)}`}</Chico>
+    <Chico>
+      {`Te pagó con ${montoLlano(billete)}`}
+      {!!propina && `: ${montoLlano(propina)} son de propina`}
+    </Chico>
   </>
 );
 

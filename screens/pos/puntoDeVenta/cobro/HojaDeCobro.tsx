@@ -50,7 +50,7 @@ interface Props {
 export function HojaDeCobro(props: Props) {
   const { ticketVivo, ticket, cuentas, cobros, pasarela, navigation, alCerrar } = props;
   const { reparto } = ticket;
-  const { total } = cuentas;
+  const { total, propinaAparte } = cuentas;
   const [forma, setForma] = useState(() => formaNueva(props.metodoInicial));
   const [pidioActivar, setPidioActivar] = useState(false);
   const activando = pidioActivar && cobros.paso !== 'listo';
@@ -78,7 +78,7 @@ export function HojaDeCobro(props: Props) {
         alCerrar();
         return proceedToReview(ticketVivo, navigation, {
           paymentMethod: forma.metodo,
-          efectivo: efectivoDe(forma, total),
+          efectivo: efectivoDe(forma, total + propinaAparte, propinaAparte),
         });
       },
       (cobro) => {
@@ -127,7 +127,7 @@ export function HojaDeCobro(props: Props) {
           ) : (
             <Boton
               variante="verde"
-              apagado={noAlcanza(forma, total)}
+              apagado={noAlcanza(forma, total + propinaAparte)}
               cargando={confirmacion.ocupado}
               onPress={() => confirmacion.hacer()}
             >
@@ -165,6 +165,7 @@ export function HojaDeCobro(props: Props) {
               <Partes
                 reparto={reparto}
                 total={total}
+                propina={propinaAparte}
                 alCambiar={(otro) => ticketVivo.poner({ reparto: otro })}
                 alAbrir={(una) => dividido.setAbierta(abrirParte(una, resta))}
               />
@@ -172,6 +173,7 @@ export function HojaDeCobro(props: Props) {
               <MetodoUnico
                 ticket={ticket}
                 total={total}
+                propina={propinaAparte}
                 forma={forma}
                 alCambiar={setForma}
                 alPasarela={(rail, comoLink = false) =>

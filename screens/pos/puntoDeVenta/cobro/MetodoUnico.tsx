@@ -10,23 +10,33 @@ import { Efectivo, type FormaDePagar, Metodos } from './piezas';
 interface Props {
   ticket: Ticket;
   total: Centavos;
+  /** Beside the total: in hand, by terminal or transfer it comes with it; the gateway charges the document. */
+  propina: Centavos;
   forma: FormaDePagar;
   alCambiar: (forma: FormaDePagar) => void;
   alPasarela: (rail: Rail, comoLink?: boolean) => void;
 }
 
 /** The whole sale in one form of payment. */
-export function MetodoUnico({ ticket, total, forma, alCambiar, alPasarela }: Props) {
+export function MetodoUnico({ ticket, total, propina, forma, alCambiar, alPasarela }: Props) {
+  const debe = total + propina;
   const link = puedeMandarLink({ documento: ticket.documento, mesa: !!ticket.mesa });
   return (
     <>
       <Sobre>Método de cobro</Sobre>
       <Metodos forma={forma} alCambiar={alCambiar} />
+      {propina > 0 && (
+        <Bajada style={e.nota}>
+          {forma.metodo === '02'
+            ? `El QR y QuickPay cobran ${enDinero(total)}: la propina de ${enDinero(propina)} va aparte.`
+            : `${enDinero(total)} + ${enDinero(propina)} de propina = ${enDinero(debe)}`}
+        </Bajada>
+      )}
       {forma.metodo === '01' && (
         <Efectivo
           forma={forma}
           alCambiar={alCambiar}
-          debe={total}
+          debe={debe}
           titulo="Con cuánto te pagaron"
           etiqueta="Otro monto"
         />
@@ -60,14 +70,14 @@ export function MetodoUnico({ ticket, total, forma, alCambiar, alPasarela }: Pro
             />
           </Grupo>
           <Bajada style={e.nota}>
-            {`O cobra ${enDinero(total)} en tu terminal física y confirma abajo.`}
+            {`O cobra ${enDinero(debe)} en tu terminal física y confirma abajo.`}
           </Bajada>
         </>
       )}
       {forma.metodo === '05' && (
         <Bajada
           style={e.nota}
-        >{`Registra la transferencia de ${enDinero(total)} y confirma.`}</Bajada>
+        >{`Registra la transferencia de ${enDinero(debe)} y confirma.`}</Bajada>
       )}
     </>
   );

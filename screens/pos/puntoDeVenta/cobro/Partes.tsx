@@ -20,12 +20,14 @@ const IGUALES = [2, 3, 4, 5];
 interface Props {
   reparto: Reparto;
   total: Centavos;
+  /** Beside the total, and in none of the parts. */
+  propina: Centavos;
   alCambiar: (reparto: Reparto) => void;
   alAbrir: (parte: Parte) => void;
 }
 
 /** The parts of a split payment, and how far it has come. */
-export function Partes({ reparto, total, alCambiar, alAbrir }: Props) {
+export function Partes({ reparto, total, propina, alCambiar, alAbrir }: Props) {
   const cobrado = loCobrado(reparto);
   const resta = loQueResta(reparto, total);
   const empezado = reparto.cobradas.length > 0;
@@ -101,6 +103,11 @@ export function Partes({ reparto, total, alCambiar, alAbrir }: Props) {
         >
           Agregar una parte
         </Boton>
+      )}
+      {propina > 0 && (
+        <Chico
+          style={e.nota}
+        >{`La propina de ${enDinero(propina)} no va en las partes: recíbela aparte.`}</Chico>
       )}
       {!empezado && (
         <Chico style={e.nota}>

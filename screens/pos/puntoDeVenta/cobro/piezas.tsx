@@ -54,13 +54,19 @@ export const formaNueva = (metodo: string): FormaDePagar => ({
 export const noAlcanza = ({ metodo, entregado }: FormaDePagar, debe: Centavos): boolean =>
   metodo === '01' && cambioDe(debe, entregado) < 0;
 
-/** The bill and its change; null when nothing goes back. */
+/** The bill and its change; null when nothing goes back. `debe` has the tip inside. */
 export function efectivoDe(
   { metodo, entregado }: FormaDePagar,
   debe: Centavos,
+  propina: Centavos,
 ): EfectivoRecibido | null {
   const cambio = metodo === '01' ? cambioDe(debe, entregado) : 0;
-  return cambio > 0 ? { billete: aDolares(debe + cambio), vuelto: aDolares(cambio) } : null;
+  if (cambio <= 0) return null;
+  return {
+    billete: aDolares(debe + cambio),
+    vuelto: aDolares(cambio),
+    propina: aDolares(propina),
+  };
 }
 
 interface Props {

@@ -13,6 +13,8 @@ export const montoDeLaLinea = (linea: Linea): Centavos =>
 
 export interface Cuentas extends CuentasDeLaVenta {
   articulos: number;
+  /** A table's tip that its document leaves out: the customer hands it over beside the total. */
+  propinaAparte: Centavos;
 }
 
 export function cuentasDelTicket(venta: Venta, ambiente: string | undefined): Cuentas {
@@ -21,11 +23,12 @@ export function cuentasDelTicket(venta: Venta, ambiente: string | undefined): Cu
   const iva = aCentavos(totales.iva);
   const subtotal = aCentavos(totales.subtotal) - (venta.documento === '01' ? iva : 0);
   const retenido = aCentavos(totales.iva_retenido);
-  const conPropina = laPropinaViajaEnElDocumento(ambiente ?? '00');
-  const propina = conPropina ? (venta.mesa?.propinaCentavos ?? 0) : 0;
+  const deLaMesa = venta.mesa?.propinaCentavos ?? 0;
+  const propina = laPropinaViajaEnElDocumento(ambiente ?? '00') ? deLaMesa : 0;
   const etiquetas = venta.lineas.reduce((suma, linea) => suma + montoDeLaLinea(linea), 0);
   return {
     articulos: venta.lineas.reduce((suma, { qty }) => suma + qty, 0),
+    propinaAparte: deLaMesa - propina,
     ...conExtras({ subtotal, iva, total, propina, etiquetas }, retenido),
   };
 }
