@@ -4,6 +4,7 @@ import { baseSobre } from '@/backend/server/base';
 import type { Contexto } from '@/backend/server/contexto';
 import { abrirPostgres } from '@/backend/server/datos/postgres';
 import { rutasDeFunciones } from '@/backend/server/funciones';
+import { puerta } from '@/backend/server/puerta';
 import { entornoDelProyecto, FUNCIONES_LARGAS } from './entornoDelProyecto';
 import { pasarA } from './pasarA';
 
@@ -17,7 +18,9 @@ const CONEXIONES = 5;
 export function juntoAlProyecto(rutas: Hono, ajustes: Ajustes): Contexto {
   const base = baseSobre(abrirPostgres(ajustes.baseUrl!, CONEXIONES));
   const entorno = entornoDelProyecto(ajustes, base, fetch);
-  const funciones = new Hono().route('/functions/v1', rutasDeFunciones({ entorno }));
+  const funciones = new Hono()
+    .use(puerta(ajustes))
+    .route('/functions/v1', rutasDeFunciones({ entorno }));
   for (const nombre of FUNCIONES_LARGAS)
     rutas.all(`/functions/v1/${nombre}`, (c) => funciones.fetch(c.req.raw, c.env));
   for (const servicio of ['auth', 'rest', 'functions', 'storage']) {

@@ -6,6 +6,7 @@ import { abrirPostgres } from '@/backend/server/datos/postgres';
 import { AjusteMalo, leerAjustes } from '@/backend/server/leerAjustes';
 import { limitarCuerpo } from '@/backend/server/limitarCuerpo';
 import { permisoDeOrigen } from '@/backend/server/permisoDeOrigen';
+import { puerta } from '@/backend/server/puerta';
 import { entornoDelProyecto, FUNCIONES_LARGAS } from './entornoDelProyecto';
 import { pasarA } from './pasarA';
 
@@ -38,6 +39,7 @@ export function servirEnDeno(funciones: Map<string, () => Promise<{ default: Fun
       json({ error: 'Eso es más de lo que se puede mandar de una vez.' }, 413),
     ),
   );
+  rutas.use(puerta(ajustes));
   rutas.all('/:nombre', async (c) => {
     const nombre = c.req.param('nombre');
     const cargar = funciones.get(nombre);

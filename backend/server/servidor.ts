@@ -23,6 +23,7 @@ import { exigirSuLlave } from './llaves';
 import { rutasDelBuzon } from './paginas/buzon';
 import { rutasDePaginas } from './paginas/rutas';
 import { permisoDeOrigen } from './permisoDeOrigen';
+import { puerta } from './puerta';
 import { conectarRealtime } from './realtime/conectar';
 import { rutasDeTablas } from './rest/rutas';
 import { servirApp } from './servirApp';
@@ -140,6 +141,7 @@ async function montarRespaldo(
   rutas.use('/simulador/*', soloEstaMaquina);
   rutas.use('/buzon/*', soloEstaMaquina);
   if (ajustes.real) for (const ruta of SOLO_DE_PRUEBA) rutas.all(ruta, noExiste);
+  rutas.use(puerta(ajustes));
   rutas.route('/auth/v1', rutasDeAuth(contexto));
   rutas.use('/rest/*', compress());
   rutas.route('/rest/v1', rutasDeTablas(contexto));

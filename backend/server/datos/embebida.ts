@@ -1,12 +1,15 @@
+import { AsyncResource } from 'node:async_hooks';
 import { existsSync, statfsSync } from 'node:fs';
 import { cp, mkdir, rm } from 'node:fs/promises';
 import { dirname, join } from 'node:path';
+import { setImmediate as darPaso } from 'node:timers/promises';
 import { PGlite, type Transaction } from '@electric-sql/pglite';
 import { CarpetaQueAsienta } from './CarpetaQueAsienta';
 import { estrenarCarpeta, MODO_DE_CARPETA } from './disco';
 import { type Consultable, datosDanados, type Motor, sinEspacio } from './Motor';
 import { leerMigraciones, type Migracion, migracionesPendientes, migrar } from './migraciones';
 import { EXTENSIONES, ejecutarEn, plantilla } from './plantilla';
+import { repartirConexiones } from './repartirConexiones';
 import { anidadosSinFin, ESCRITURAS, LECTURAS } from './valores';
 
 export interface OpcionesDeEmbebida {
@@ -142,17 +145,18 @@ export async function abrirEmbebida(opciones: OpcionesDeEmbebida): Promise<Motor
     for (const [canal, alOir] of oidos) await pg.listen(canal, alOir);
   }
 
-  let turno: Promise<unknown> = Promise.resolve();
-  function enSuTurno<T>(hacer: () => Promise<T>): Promise<T> {
-    const hecho = turno.then(async () => {
-      if (estado.rota) await reabrir();
-      return hacer();
+  const conConexion = repartirConexiones(1);
+  const enSuTurno = <T>(hacer: () => Promise<T>): Promise<T> =>
+    conConexion(async () => {
+      try {
+        if (estado.rota) await reabrir();
+        return await hacer();
+      } finally {
+        // It works without ever waiting for the system: whoever asks again and again would keep every request
+        // that comes meanwhile from being read.
+        await darPaso();
+      }
     });
-    // It works without ever waiting for the system: whoever asks again and again would keep every request
-    // that comes meanwhile from being read.
-    turno = hecho.catch(() => {}).then(() => new Promise((seguir) => setImmediate(seguir)));
-    return hecho;
-  }
 
   return {
     consulta: (texto, valores) => enSuTurno(() => consultaEn(pg)(texto, valores)),
@@ -160,8 +164,10 @@ export async function abrirEmbebida(opciones: OpcionesDeEmbebida): Promise<Motor
       enSuTurno(() => pg.transaction((tx) => hacer({ consulta: consultaEn(tx) }))),
     escuchar: (canal, alOir) =>
       enSuTurno(async () => {
-        oidos.push([canal, alOir]);
-        await pg.listen(canal, alOir);
+        // It is told within the request that wrote, and is no part of it.
+        const aparte = AsyncResource.bind(alOir);
+        oidos.push([canal, aparte]);
+        await pg.listen(canal, aparte);
       }),
     cerrar: () => enSuTurno(() => pg.close()),
   };

@@ -1,5 +1,6 @@
 import pg from 'pg';
 import type { Consultable, Motor } from './Motor';
+import { repartirConexiones } from './repartirConexiones';
 import { ESCRITURAS, LECTURAS, LISTAS } from './valores';
 
 const LISTA_DE_TEXTOS = 1009;
@@ -80,10 +81,12 @@ export function abrirPostgres(url: string, conexiones = 20): Motor {
   const oidos = new Set<pg.Client>();
   let cerrado = false;
 
-  async function conCliente<T>(hacer: (cliente: pg.PoolClient) => Promise<T>): Promise<T> {
-    const cliente = await grupo.connect();
-    return hacer(cliente).finally(() => cliente.release());
-  }
+  const conTurno = repartirConexiones(conexiones);
+  const conCliente = <T>(hacer: (cliente: pg.PoolClient) => Promise<T>): Promise<T> =>
+    conTurno(async () => {
+      const cliente = await grupo.connect();
+      return hacer(cliente).finally(() => cliente.release());
+    });
 
   const escuchar: Motor['escuchar'] = async (canal, alOir) => {
     if (cerrado) return;

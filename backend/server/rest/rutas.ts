@@ -4,7 +4,6 @@ import type { Contexto } from '../contexto';
 import { fichaDe, leerFicha } from '../fichas';
 import { type Catalogo, seguirCatalogo } from './catalogo';
 import { Desconocida, Rehusada, rehusadaDe } from './errores';
-import { porPersona } from './porPersona';
 import type { Peticion, Preparada } from './preparada';
 import { prepararLlamada } from './prepararLlamada';
 import { prepararTabla } from './prepararTabla';
@@ -58,8 +57,6 @@ function respuesta({ estado, salto }: Preparada, { cuerpo, filas, total }: Resul
 export function rutasDeTablas({ base, ajustes }: Contexto): Hono {
   const rutas = new Hono();
   const catalogo = seguirCatalogo(base);
-  // The embedded database does one thing at a time anyway.
-  const enSuFila = porPersona(ajustes.baseUrl ? 5 : 1);
 
   async function atender(
     request: Request,
@@ -90,24 +87,21 @@ export function rutasDeTablas({ base, ajustes }: Contexto): Hono {
   ): Promise<Response> {
     const preparada = preparar(await catalogo.actual(), peticion);
     const { sql, valores, soloLectura } = preparada;
-    const hacer = () =>
-      base.como(
-        persona,
-        async (tx) => {
-          await tx.consulta('select public.revisar_sesion()');
-          const [resultado] = await tx.consulta<Resultado>(sql, valores);
-          // Thrown inside the transaction: a write that hit another number of rows leaves nothing.
-          if (peticion.unaSola && resultado!.filas !== 1) {
-            const details = `The result contains ${resultado!.filas} rows`;
-            const cuantas = resultado!.filas ? 'más de una fila' : 'ninguna fila';
-            throw new Rehusada(406, 'PGRST116', `Se encontró ${cuantas}.`, details);
-          }
-          return respuesta(preparada, resultado!);
-        },
-        { soloLectura },
-      );
-    const { sub } = persona.claims;
-    return sub ? enSuFila(String(sub), hacer) : hacer();
+    return base.como(
+      persona,
+      async (tx) => {
+        await tx.consulta('select public.revisar_sesion()');
+        const [resultado] = await tx.consulta<Resultado>(sql, valores);
+        // Thrown inside the transaction: a write that hit another number of rows leaves nothing.
+        if (peticion.unaSola && resultado!.filas !== 1) {
+          const details = `The result contains ${resultado!.filas} rows`;
+          const cuantas = resultado!.filas ? 'más de una fila' : 'ninguna fila';
+          throw new Rehusada(406, 'PGRST116', `Se encontró ${cuantas}.`, details);
+        }
+        return respuesta(preparada, resultado!);
+      },
+      { soloLectura },
+    );
   }
 
   rutas.on(['GET', 'HEAD', 'POST'], '/rpc/:nombre', (c) =>
