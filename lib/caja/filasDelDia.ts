@@ -1,10 +1,11 @@
 import type { Leida } from '../api/filas';
 
+/** What a document brought on the day at one place; its `total` is that money, not all that it comes to. */
 export type DocumentoDelDia = Leida<
   'dtes',
   'id, location_id, document_type, status, total, control_number, client_name, created_by_user_id, created_at'
 > & {
-  /** `resumen.pagos` and `resumen.condicionOperacion` of its document, whatever they hold. */
+  /** As `resumen.pagos` and `resumen.condicionOperacion` of a document, whatever they hold. */
   pagos: unknown;
   condicion: unknown;
 };

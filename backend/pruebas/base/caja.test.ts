@@ -135,7 +135,8 @@ async function cuadran(
   });
 }
 
-type Caso = [string, (j: ReturnType<typeof jornada>) => Promise<unknown>, Cifras];
+/** The last figures are those of the day before, when it had money of these sales too. */
+type Caso = [string, (j: ReturnType<typeof jornada>) => Promise<unknown>, Cifras, Cifras?];
 const CASOS: Caso[] = [
   [
     'a split payment',
@@ -266,7 +267,19 @@ const CASOS: Caso[] = [
       await pago(7, '01', { dte_id, created_at: hora('23:59:59', -1) });
       await pago(5, '01', { dte_id, created_at: hora('23:59:59') });
     },
-    enEfectivo(12),
+    enEfectivo(5),
+    enEfectivo(7),
+  ],
+  [
+    'a deposit of the day before, by link, and the rest at two places, one of which nobody noted',
+    async ({ documento, pago, hora }) => {
+      const adelanto = await pago(10, '02', { created_at: hora('12:00', -1) });
+      const solicitud = { paymentMethod: '05', cierre: { cobrada: false, pagos: [adelanto] } };
+      const dte_id = await documento(25, [con('02', 10), con('01', 15)], { solicitud });
+      await pago(9, '01', { dte_id, location_id: sucursal });
+    },
+    { cantidad: 1, venta_gravada: 15, efectivo: 9, transferencia: 6 },
+    { cantidad: 1, venta_gravada: 10, tarjeta: 10 },
   ],
   [
     'sales that name a cent of the day before: one beside its money, one instead of it',
@@ -277,7 +290,8 @@ const CASOS: Caso[] = [
         await documento(50, [con('01', 50)], { solicitud: { cierre: { cobrada: true, pagos } } });
       }
     },
-    { cantidad: 2, venta_gravada: 100, efectivo: 100 },
+    { cantidad: 2, venta_gravada: 99.98, efectivo: 99.98 },
+    { cantidad: 2, venta_gravada: 0.02, efectivo: 0.02 },
   ],
   [
     'a sale that names an earlier float, and a refused one that was rewritten to an earlier cent',
@@ -294,7 +308,8 @@ const CASOS: Caso[] = [
       });
       await pago(8, '01', { dte_id });
     },
-    { cantidad: 2, venta_gravada: 58.01, efectivo: 58.01 },
+    { cantidad: 2, venta_gravada: 58, efectivo: 58 },
+    enEfectivo(0.01),
   ],
   [
     'cash under a sale that was documented on credit',
@@ -341,16 +356,20 @@ const CASOS: Caso[] = [
 describe('the app and the backend sum a day alike, and nothing of it falls on another', () => {
   test.each(
     CASOS.map(
-      (caso, mes) =>
-        [...caso, new Date(Date.UTC(2023, mes, 15)).toISOString().slice(0, 10)] as const,
+      ([caso, vivir, cifras, vispera = {}], mes) =>
+        [
+          caso,
+          vivir,
+          { 0: cifras, [-1]: vispera },
+          new Date(Date.UTC(2023, mes, 15)).toISOString().slice(0, 10),
+        ] as const,
     ),
-  )('%s', async (_, vivir, cifras, fecha) => {
+  )('%s', async (_, vivir, cifras: Record<number, Cifras>, fecha) => {
     const j = jornada(fecha);
     await vivir(j);
-    await cuadran(fecha, cifras);
-    for (const dias of [-7, -1, 1, 3]) await cuadran(j.dia(dias), {});
+    for (const dias of [-7, -1, 0, 1, 3]) await cuadran(j.dia(dias), cifras[dias] ?? {});
     expect(await pedir('dias_con_ventas($1, $2, $3)', j.dia(-7), j.dia(3))).toEqual(
-      cifras.cantidad ? [fecha] : [],
+      [-1, 0].filter((dias) => cifras[dias]!.cantidad).map(j.dia),
     );
   });
 });
