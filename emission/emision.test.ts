@@ -555,8 +555,8 @@ test('a sale refused as a test goes out as a real one, once; a real one is no te
   const parte = crypto.randomUUID();
   const pruebas = [await refusar(deCaja()), await refusar(deCaja([parte]))];
   await mundo.sql(
-    `insert into payments (id, venta_id, company_id, environment, amount, payment_method, payment_date)
-     values ($1, $2, $3, '00', 11.3, '01', now())`,
+    `insert into payments (id, venta_id, company_id, environment, amount, payment_method, created_at)
+     values ($1, $2, $3, '00', 11.3, '01', now() - interval '2 days')`,
     parte,
     pruebas[1]!.dteId,
     EMPRESA(),
@@ -573,11 +573,14 @@ test('a sale refused as a test goes out as a real one, once; a real one is no te
       expect(await repetir(real)).toMatchObject({ success: true, invoiceId: resultado.invoiceId });
     expect(
       await mundo.sql(
-        `select environment, amount::float, id = $2 as como_entro from payments where dte_id = $1`,
+        `select environment, amount::float, id = $2 as como_entro, created_at > now() - interval '1 day' as de_hoy
+           from payments where dte_id = $1`,
         resultado.invoiceId,
         parte,
       ),
-    ).toEqual([{ environment: '01', amount: 11.3, como_entro: prueba === pruebas[1] }]);
+    ).toEqual([
+      { environment: '01', amount: 11.3, como_entro: prueba === pruebas[1], de_hoy: true },
+    ]);
   }
 
   const otra = await refusar({ ...deCaja(), ambiente: '01' });

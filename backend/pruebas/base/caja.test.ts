@@ -446,8 +446,17 @@ test('a cut holds what its cashier took, whatever its sender says, and a split b
   ).toEqual([{ otra: false, cantidad: 3, montos: '10.00 20.00 6.00 36.00 3.00' }]);
 });
 
-/** What one person did on 3 March: when they began and ended to work, sold, cut, and cut again at 11:00. */
-test.each<[string, { turno?: [string, string?]; ventas: string[]; corte?: string }, string]>([
+interface Trabajo {
+  turno?: [string, string?];
+  vuelve?: string;
+  ventas: string[];
+  corte?: string;
+}
+/**
+ * What one person did on 3 March: when they began and ended to work and came back, sold, cut, and cut again
+ * at 11:00.
+ */
+test.each<[string, Trabajo, string]>([
   ['with a sale before the shift', { turno: ['03T10:00'], ventas: ['03T09:00'] }, '03T09:00'],
   ['with the shift', { turno: ['03T08:00'], ventas: ['03T09:00'] }, '03T08:00'],
   ['without a shift', { ventas: ['02T23:00', '03T09:00'] }, '03T09:00'],
@@ -462,18 +471,33 @@ test.each<[string, { turno?: [string, string?]; ventas: string[]; corte?: string
     { turno: ['02T22:00', '03T06:10'], ventas: ['02T23:00'] },
     '02T22:00',
   ],
-])('a cut begins %s, however late its sender says', async (_, { turno, ventas, corte }, inicio) => {
+  [
+    'before midnight, after a break of that shift',
+    { turno: ['02T22:00', '03T06:10'], vuelve: '03T08:00', ventas: ['02T23:00'] },
+    '02T22:00',
+  ],
+  [
+    'with the next shift, whatever the night took',
+    {
+      turno: ['02T18:00', '03T02:00'],
+      vuelve: '03T10:00',
+      ventas: ['02T23:00', '03T01:00', '03T10:30'],
+    },
+    '03T10:00',
+  ],
+])('a cut begins %s, however late its sender says', async (_, hecho, inicio) => {
+  const { turno, vuelve, ventas, corte } = hecho;
   const suyo = await dosNegocios(n.base, ++numero);
   const en = (momento: string) => `2026-03-${momento}:00-06:00`;
   const fila = (tabla: string, valores: Fila) =>
     insertar(suyo.base, tabla, { company_id: suyo.empresa, ...valores });
   const persona = suyo.id(suyo.empleado);
-  if (turno)
+  for (const [entra, sale] of [turno, vuelve && [vuelve]].filter((uno) => !!uno))
     await fila('time_entries', {
       user_id: persona,
-      clock_in: en(turno[0]),
-      clock_out: turno[1] && en(turno[1]),
-      created_at: en(turno[0]),
+      clock_in: en(entra!),
+      clock_out: sale && en(sale),
+      created_at: en(entra!),
     });
   for (const venta of ventas)
     await fila('payments', {

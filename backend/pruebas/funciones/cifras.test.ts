@@ -179,15 +179,19 @@ test('a refused sale keeps its payment and its day; once sealed it lowers the st
   await insertar(base, 'simulador.hacienda', { modo: 'rechaza', descripcion_msg: 'NO', veces: 1 });
   expect(await enviar(venta)).toMatchObject({ success: false });
   const created_at = '2026-01-05 18:00:00+00';
-  // As if it had been refused on another day, with another total.
-  const antes =
-    'update payments set created_at = $2, amount = amount + 1 where dte_id = $1 returning id';
+  // As if it had been refused on another day, as a transfer with another total.
+  const antes = `update payments set created_at = $2, amount = amount + 1, payment_method = '05'
+    where dte_id = $1 returning id`;
   expect(await base.consulta(antes, [venta.id, created_at])).toHaveLength(1);
 
   await base.consulta('alter table products add constraint atascado check (stock <> 7)');
   expect(await enviar(venta)).toMatchObject({ success: true });
   const { total: amount } = verdaderas(venta);
-  expect(await filaDe('payments', venta)).toMatchObject({ amount, created_at });
+  expect(await filaDe('payments', venta)).toMatchObject({
+    amount,
+    created_at,
+    payment_method: '01',
+  });
   expect(await filaDe('products', pan)).toMatchObject({ stock: 10 });
 
   await base.consulta('alter table products drop constraint atascado');

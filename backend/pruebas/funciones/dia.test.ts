@@ -103,6 +103,28 @@ test('the money of a document is of its day, and of the next cut when it came af
   expect(diaSV(tarde.data!.created_at)).toBe(vendido);
 });
 
+test('money that was noted before its document stays in its day and its cut', async () => {
+  const { duena, empresa } = suyo;
+  const created_at = new Date(Date.now() - 86_400_000).toISOString();
+  const fila = { id: crypto.randomUUID(), company_id: empresa.id };
+  await insertar(respaldo.base, 'payments', { ...fila, amount: 12, created_at });
+  await insertar(respaldo.base, 'dtes', {
+    ...fila,
+    document_type: '01',
+    status: 'transitorio',
+    total: 12,
+    emission_date: HOY,
+    solicitud: { cierre: { cobrada: true, pagos: [fila.id] } },
+  });
+  const { data } = await duena.cliente
+    .from('payments')
+    .update({ dte_id: fila.id })
+    .eq('id', fila.id)
+    .select('created_at')
+    .single();
+  expect(new Date(data!.created_at).toISOString()).toBe(created_at);
+});
+
 test('a sale, its money and a withdrawal are in the drawer of the own place', async () => {
   const { empresa, locationId, duena } = suyo;
   const { cliente } = duena;
@@ -125,6 +147,12 @@ test('a sale, its money and a withdrawal are in the drawer of the own place', as
       .select('location_id'),
   ]);
   for (const { data } of hechos) expect(data).toMatchObject([{ location_id: locationId }]);
+  const llevado = await cliente
+    .from('dtes')
+    .update({ location_id: otroLugar })
+    .eq('id', hechos[0].data![0]!.id)
+    .select('location_id');
+  expect(llevado.data).toEqual([{ location_id: locationId }]);
   const ayer = diaSV(Date.now() - 86_400_000 - 3_600_000);
   await cliente.rpc('emitir_fsv', {
     p_company_id: empresa.id,
