@@ -3,3 +3,45 @@
 -- Requests -----------------------------------------------------------------------------------
 
 -- Work that the clock does -------------------------------------------------------------------
+
+-- As many devices as a person can have: a notice goes to each. The one that came last stays longest.
+create or replace function public.registrar_aparato_para_avisos(p_token text, p_plataforma text, p_empresa text default null)
+returns void language plpgsql security definer set search_path = '' as $$
+declare
+  empresa uuid := nullif(p_empresa, '');
+begin
+  if coalesce(btrim(p_token), '') = '' then
+    raise exception 'Falta la identificación de este aparato.' using errcode = '22023';
+  end if;
+  if empresa is not null then perform privado.exigir_miembro(empresa); end if;
+  insert into privado.aparatos (token, user_id, company_id, session_id, plataforma)
+  values (p_token, auth.uid(), empresa, (auth.jwt() ->> 'session_id')::uuid, p_plataforma)
+  on conflict (token) do update set user_id = excluded.user_id, company_id = excluded.company_id,
+    session_id = excluded.session_id, plataforma = excluded.plataforma, creado = excluded.creado;
+  delete from privado.aparatos where token in (
+    select token from privado.aparatos where user_id = auth.uid() order by creado desc, token offset 20);
+end $$;
+delete from privado.aparatos where token in (
+  select token from (
+    select token, row_number() over (partition by user_id order by creado desc, token) as puesto
+      from privado.aparatos) a where puesto > 20);
+
+-- Notices that are due, the first of each person before anybody's second. A person may have many
+-- thousands waiting: the index leads from one person to the next.
+create index avisos_de_cada_quien on privado.buzon (coalesce(datos ->> 'persona', para), intentos, id)
+  where canal = 'aviso' and toca_en is not null;
+create view privado.avisos_en_turno as
+  with recursive personas as (
+    select min(coalesce(datos ->> 'persona', para)) as quien
+      from privado.buzon where canal = 'aviso' and toca_en is not null
+    union all
+    select (select min(coalesce(datos ->> 'persona', para)) from privado.buzon
+             where canal = 'aviso' and toca_en is not null and coalesce(datos ->> 'persona', para) > quien)
+      from personas where quien is not null)
+  select a.id from personas, lateral (
+    select id, row_number() over (order by intentos, id) as puesto from (
+      select id, intentos from privado.buzon
+       where canal = 'aviso' and toca_en is not null and toca_en <= now()
+         and coalesce(datos ->> 'persona', para) = quien
+       order by intentos, id limit 5) suyos) a
+   order by a.puesto, random();

@@ -136,6 +136,31 @@ test('a notice is never sent twice, and a phone that is gone is forgotten', asyn
   expect(await sql('select from privado.aparatos')).toEqual([]);
 });
 
+test('neither a sign-in code nor a neighbour’s notice waits behind a crowd of somebody else’s', async () => {
+  const [ajena, vecina] = [await respaldo.persona(), await respaldo.persona()];
+  for (let i = 0; i < 25; i++)
+    await ajena.cliente.rpc('registrar_aparato_para_avisos', {
+      p_token: `ajeno-${i}`,
+      p_plataforma: 'android',
+    });
+  expect(await sql('select from privado.aparatos where user_id = $1', ajena.id)).toHaveLength(20);
+  await sql(
+    `insert into privado.aparatos (token, user_id, plataforma) values ('vecino', $1, 'android')`,
+    vecina.id,
+  );
+  const antes = entregados.length;
+  await respaldo.base.transaccion(async (tx) => {
+    const avisar = `select privado.avisar($1, 'Hola', 'Hola', '{}') from generate_series(1, $2)`;
+    await tx.consulta(avisar, [ajena.id, 20]);
+    await tx.consulta(avisar, [vecina.id, 1]);
+    await mandarCorreo({ para: 'codigo@q.test', asunto: 'Código', texto: '123456' }, tx);
+  });
+  await hastaVaciar();
+  const orden = entregados.slice(antes).map(({ to }) => String(to));
+  expect(orden).toHaveLength(402);
+  expect(Math.max(orden.indexOf('vecino'), orden.indexOf('codigo@q.test'))).toBeLessThan(20);
+});
+
 test('services that are down lose nothing', async () => {
   servicios.close();
   servicios.closeAllConnections();

@@ -278,6 +278,23 @@ describe('the gateway’s notice', () => {
     expect(await suyas('amount', 'payments')).toHaveLength(3);
   });
 
+  test('a lost notice is asked for though a neighbour’s many links came first', async () => {
+    const columnas = `company_id, created_by, amount, status, mode, rail, descripcion, solicitud, id_enlace, vence_en`;
+    const vecino = await negocioQueEmite(respaldo);
+    await conWompi(respaldo, vecino.empresa.id);
+    const { intentId } = await pedirCobro(vecino.duena.cliente, vecino.empresa.id, unaVenta(1));
+    await sql(
+      `insert into payment_intents (${columnas}, consultar_en)
+       select ${columnas}, now() - interval '1 hour' from payment_intents, generate_series(1, 100) where id = $1`,
+      intentId,
+    );
+    const id = await cobro();
+    await pagarCobro(respaldo, id, { avisos: 0 });
+    await sql('update payment_intents set consultar_en = now() where id = $1', id);
+    await darCuerda(respaldo, 'consultar-cobros');
+    expect((await leer(id)).status).toBe('paid');
+  });
+
   test('test money pays nothing in production', async () => {
     await poner('simulador.wompi', { modo: 'de_prueba' });
     await sql(`update companies set mh_environment = '01' where id = $1`, empresa);

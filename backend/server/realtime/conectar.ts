@@ -2,10 +2,11 @@ import type { IncomingMessage, Server } from 'node:http';
 import type { Duplex } from 'node:stream';
 import { WebSocketServer } from 'ws';
 import type { Contexto } from '../contexto';
+import { quienPide } from '../datos/repartirConexiones';
 import { leerFicha } from '../fichas';
 import { atender } from './atender';
 import { type Canal, sesionDe } from './canal';
-import { repartirCambio } from './repartirCambios';
+import { type Cambio, repartirCambio } from './repartirCambios';
 
 /** The client sends a sign of life every 25 seconds. */
 const SILENCIO_MAXIMO_MS = 90_000;
@@ -44,20 +45,24 @@ export function conectarRealtime(
     }
   }
 
-  // In the order in which the changes were committed.
-  let turno = Promise.resolve();
-  const enFila = (repartir: (dato: string) => Promise<void>) => (dato: string) => {
-    turno = turno.then(() => repartir(dato)).catch(console.error);
-  };
+  // Each business's changes in the order in which they were committed, and the businesses in turns.
+  const filas = new Map<string, Promise<void>>();
+  function repartir(quien: string, hacer: () => Promise<void>) {
+    const hecho = (filas.get(quien) ?? Promise.resolve())
+      .then(() => quienPide.run(quien, hacer))
+      .catch(console.error)
+      .finally(() => filas.get(quien) === hecho && filas.delete(quien));
+    filas.set(quien, hecho);
+  }
   const oidos = Promise.all([
     // Messages that nobody was there to hear.
     base.consulta('delete from realtime.messages'),
     base.consulta('select realtime.seguir_publicacion()'),
-    base.escuchar('realtime_mensaje', enFila(repartirMensaje)),
-    base.escuchar(
-      'realtime_cambio',
-      enFila((dato) => repartirCambio(base, canales, JSON.parse(dato))),
-    ),
+    base.escuchar('realtime_mensaje', (id) => repartir('mensajes', () => repartirMensaje(id))),
+    base.escuchar('realtime_cambio', (dato) => {
+      const cambio: Cambio = JSON.parse(dato);
+      repartir(cambio.company_id, () => repartirCambio(base, canales, cambio));
+    }),
   ]);
 
   async function alSubir(peticion: IncomingMessage, enchufe: Duplex, cabeza: Buffer) {
@@ -85,7 +90,7 @@ export function conectarRealtime(
       for (const ws of enchufes.clients) ws.terminate();
       enchufes.close();
       await oidos;
-      await turno;
+      await Promise.all(filas.values());
     },
   };
 }

@@ -2,7 +2,7 @@ import type { Base, Persona } from '../base';
 import { type Canal, estaVigente, type Seguimiento, type TipoDeCambio } from './canal';
 
 /** What the trigger tells: enough to find the row and the border of its business. */
-interface Cambio {
+export interface Cambio {
   tabla: string;
   tipo: TipoDeCambio;
   id: string;

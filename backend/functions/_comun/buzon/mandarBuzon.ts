@@ -9,17 +9,23 @@ const A_LA_VEZ = 5;
 const PASADA_MS = 45_000;
 
 /**
- * What was never tried goes first, so that a sign-in code does not wait behind retries. A mail whose
- * sender dies comes up again by itself; a notice does not, since it may have left.
+ * Each channel has a queue of its own: a sign-in code waits behind no notice. Of the mails those go first that
+ * were never tried and carry nothing, as codes do; of the notices one for each person.
  */
-const reclamar = (canales: string[]) =>
+const EN_TURNO: Record<string, string> = {
+  correo: `select id from privado.buzon where toca_en <= now() and canal = 'correo'
+            order by intentos, datos ?| '{dte,fsv}', id`,
+  aviso: 'select id from privado.avisos_en_turno',
+};
+
+/** A mail whose sender dies comes up again by itself; a notice does not, since it may have left. */
+const reclamar = (canal: string) =>
   entorno().consulta<Carta>(
     `update privado.buzon set intentos = intentos + 1,
             toca_en = case canal when 'correo' then now() + interval '2 minutes' end
-      where id in (select id from privado.buzon where toca_en <= now() and canal = any ($1)
-                    order by intentos, id limit $2 for update skip locked)
+      where id = any (array(${EN_TURNO[canal]} limit $1)) and toca_en <= now()
       returning *`,
-    [canales, A_LA_VEZ],
+    [A_LA_VEZ],
   );
 
 async function anotar({ id, canal }: Carta, salida: Salida): Promise<void> {
@@ -60,12 +66,14 @@ export async function mandarBuzon(): Promise<void> {
       carta,
       await (carta.canal === 'correo' ? porCorreo(carta, correo!) : porAviso(carta, avisos!)),
     );
-  const mandarTodas = async () => {
+  const mandarTodas = async (canal: string) => {
     while (Date.now() < hasta) {
-      const cartas = await reclamar(canales);
+      const cartas = await reclamar(canal);
       if (!cartas.length) return;
       await Promise.all(cartas.map(mandar));
     }
   };
-  await porTurnos('buzon', mandarTodas, 0);
+  await Promise.all(
+    canales.map((canal) => porTurnos(`buzon:${canal}`, () => mandarTodas(canal), 0)),
+  );
 }

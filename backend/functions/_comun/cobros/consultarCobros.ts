@@ -50,13 +50,19 @@ async function ponerAlDia(cobro: Cobro): Promise<void> {
   await emitirCobrosDe(cobro.company_id);
 }
 
-/** Asks for the charges whose time has come: less and less often while they wait, once more after their end. */
+/**
+ * Asks for the charges whose time has come: less and less often while they wait, once more after their end.
+ * The first of each business comes before anybody's second.
+ */
 export async function consultarCobros(): Promise<void> {
   const cobros = await entorno().consulta<Cobro>(
     `update public.payment_intents
         set consultar_en = case when created_at > now() - interval '3 days'
               then now() + greatest(interval '3 minutes', (now() - created_at) / 5) end
-      where id in (select id from privado.cobros_por_consultar limit $1 for update skip locked)
+      where id = any (array(
+        select id from privado.cobros_por_consultar join public.payment_intents i using (id)
+         order by row_number() over (partition by i.company_id order by i.consultar_en), random() limit $1))
+        and consultar_en <= now()
       returning *`,
     [A_LA_VEZ],
   );
