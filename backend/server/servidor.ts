@@ -7,8 +7,7 @@ import { type Context, Hono } from 'hono';
 import { compress } from 'hono/compress';
 import { consultaPublica } from '@/backend/authority/consultaPublica';
 import { respuestasPerdidas } from '@/backend/authority/control';
-import { DISCO_LLENO, esDiscoLleno } from '@/backend/functions/_comun/discoLleno';
-import { esPedidoMalo, NO_SE_ENTIENDE } from '@/backend/functions/_comun/pedidoMalo';
+import { faltaConocida } from '@/backend/functions/_comun/faltaConocida';
 import { rutasDePago } from '@/backend/gateway/pagar';
 import { type Ajustes, type AjustesDados, ajustesLocales } from './ajustes';
 import { crearAlmacen } from './almacen/almacen';
@@ -198,11 +197,12 @@ async function montar(rutas: Hono, http: Server, opciones: OpcionesDelServidor):
   if (opciones.app) rutas.get('*', servirApp(opciones.app));
   rutas.notFound(noExiste);
   rutas.onError((error, c) => {
-    if (esPedidoMalo(error)) return c.json({ message: NO_SE_ENTIENDE, error: NO_SE_ENTIENDE }, 400);
-    if (esDiscoLleno(error)) return c.json({ message: DISCO_LLENO, error: DISCO_LLENO }, 507);
-    console.error(error);
-    const message = 'Algo falló de nuestro lado. Inténtalo de nuevo.';
-    return c.json({ message, error: message }, 500);
+    const [estado, message] = faltaConocida(error) ?? [
+      500,
+      'Algo falló de nuestro lado. Inténtalo de nuevo.',
+    ];
+    if (estado === 500) console.error(error);
+    return c.json({ message, error: message }, estado);
   });
 
   return {

@@ -50,7 +50,10 @@ interface Turno {
 
 const conLimite = ({ entorno }: Contexto, tarea: string, texto: string, valores: unknown[]) =>
   entorno.transaccion(async (tx) => {
-    await tx.consulta(`set local statement_timeout = '${limiteDe(tarea)}'`);
+    await tx.consulta(
+      `select set_config('statement_timeout', $1, true), set_config('lock_timeout', '0', true)`,
+      [limiteDe(tarea)],
+    );
     await tx.consulta(texto, valores);
   });
 

@@ -1,6 +1,5 @@
-import { DISCO_LLENO, esDiscoLleno } from './discoLleno';
 import { type Entorno, entornoActual } from './entorno';
-import { esPedidoMalo, NO_SE_ENTIENDE } from './pedidoMalo';
+import { faltaConocida } from './faltaConocida';
 import { json } from './respuesta';
 
 export type Funcion = (request: Request) => Promise<Response>;
@@ -14,8 +13,8 @@ export async function llamarFuncion(
   try {
     return await entornoActual.run(entorno, () => funcion(request));
   } catch (error) {
-    if (esPedidoMalo(error)) return json({ success: false, error: NO_SE_ENTIENDE }, 400);
-    if (esDiscoLleno(error)) return json({ success: false, error: DISCO_LLENO }, 507);
+    const [estado, frase] = faltaConocida(error) ?? [];
+    if (estado) return json({ success: false, error: frase }, estado);
     console.error(`${new URL(request.url).pathname}:`, error);
     return json({ error: 'Algo falló de nuestro lado. Inténtalo de nuevo.' }, 500);
   }

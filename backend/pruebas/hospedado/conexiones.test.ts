@@ -2,9 +2,13 @@ import { afterAll, beforeAll, expect, test } from 'vitest';
 import { type NegocioQueEmite, negocioQueEmite } from '@/backend/pruebas/negocioDePrueba';
 import { type Respaldo, respaldoDePrueba } from '@/backend/pruebas/respaldoDePrueba';
 import { insertar } from '@/backend/seed/crear';
+import type { Consultable } from '@/backend/server/base';
 import { ejercicioActual } from '@/lib/fiscal/numeracion/ejercicioActual';
 
 // What one connection can never show.
+
+const PNG_DE_UN_PUNTO =
+  'iVBORw0KGgoAAAANSUhEUgAAAAEAAAABCAYAAAAfFcSJAAAADUlEQVR42mNk+M9QDwADhgGAWjR9awAAAABJRU5ErkJggg==';
 
 let respaldo: Respaldo;
 let negocio: NegocioQueEmite;
@@ -13,6 +17,14 @@ beforeAll(async () => {
   negocio = await negocioQueEmite(respaldo);
 });
 afterAll(() => respaldo.cerrar());
+
+/** Who waits for a row that another transaction keeps. */
+async function esperan(tx: Consultable) {
+  await tx.consulta('select pg_stat_clear_snapshot()');
+  return tx.consulta(
+    `select from pg_stat_activity where datname = current_database() and wait_event_type = 'Lock'`,
+  );
+}
 
 test('baskets with the same goods, all at once, each lower the stock', async () => {
   const { base } = respaldo;
@@ -69,19 +81,36 @@ test('the welcome comes once, also when it is asked for twice at once', async ()
   const pedidos = await base.transaccion(async (tx) => {
     await tx.consulta('select from companies where id = $1 for update', [empresa.id]);
     const enCurso = [pedir(), pedir()];
-    const esperan = async () => {
-      await tx.consulta('select pg_stat_clear_snapshot()');
-      return tx.consulta(
-        `select from pg_stat_activity where datname = current_database() and wait_event_type = 'Lock'`,
-      );
-    };
-    await expect.poll(esperan).toHaveLength(2);
+    await expect.poll(() => esperan(tx)).toHaveLength(2);
     return enCurso;
   });
   await Promise.all(pedidos);
   expect(
     await base.consulta('select from privado.buzon where para = $1', [duena.email]),
   ).toHaveLength(1);
+});
+
+test('whatever one person asks for, of tables and files, keeps five connections at most', async () => {
+  const { base } = respaldo;
+  const { duena, empresa } = negocio;
+  const logo = `logos/${empresa.id}/1.png`;
+  const png = Buffer.from(PNG_DE_UN_PUNTO, 'base64');
+  const subir = () =>
+    duena.cliente.storage.from('profile-images').upload(logo, png, { upsert: true });
+  expect((await subir()).error).toBeNull();
+  const otra = await respaldo.persona();
+  const pedidos = await base.transaccion(async (tx) => {
+    await tx.consulta('select from companies where id = $1 for update', [empresa.id]);
+    await tx.consulta('select from storage.objects where name = $1 for update', [logo]);
+    const cambiar = async () =>
+      duena.cliente.from('companies').update({ phone: '22220000' }).eq('id', empresa.id);
+    const enCurso = Array.from({ length: 10 }, () => [cambiar(), subir()]).flat();
+    await expect.poll(() => esperan(tx)).toHaveLength(5);
+    expect((await otra.cliente.from('profiles').select('id')).data).toEqual([{ id: otra.id }]);
+    expect(await esperan(tx)).toHaveLength(5);
+    return enCurso;
+  });
+  for (const { error } of await Promise.all(pedidos)) expect(error).toBeNull();
 });
 
 test('after the database dropped every connection, requests and notifications go on', async () => {

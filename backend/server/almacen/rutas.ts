@@ -1,8 +1,8 @@
 import { type Context, Hono } from 'hono';
 import { cuerpoDe } from '@/backend/functions/_comun/cuerpoDe';
-import { DISCO_LLENO, esDiscoLleno } from '@/backend/functions/_comun/discoLleno';
+import { faltaConocida } from '@/backend/functions/_comun/faltaConocida';
 import { esPngSano } from '@/backend/functions/_comun/pdf/esPngSano';
-import { esPedidoMalo, NO_SE_ENTIENDE, PedidoMalo } from '@/backend/functions/_comun/pedidoMalo';
+import { PedidoMalo } from '@/backend/functions/_comun/pedidoMalo';
 import { tipoDeImagen } from '@/lib/utils/tipoDeImagen';
 import type { Persona } from '../base';
 import type { Contexto } from '../contexto';
@@ -18,7 +18,7 @@ interface Cubo {
 
 class Rehusado extends Error {
   constructor(
-    readonly estado: 400 | 403 | 404 | 409 | 413 | 415 | 507,
+    readonly estado: 400 | 403 | 404 | 409 | 413 | 415 | 503 | 504 | 507,
     mensaje: string,
   ) {
     super(mensaje);
@@ -92,8 +92,8 @@ export function rutasDeAlmacen(
     // Raised by our own rules, in words for a person.
     if (code === 'P0001') rehusado = new Rehusado(413, error.message);
     if (code === '23505') rehusado = new Rehusado(409, 'Ya hay un archivo con ese nombre.');
-    if (esDiscoLleno(error)) rehusado = new Rehusado(507, DISCO_LLENO);
-    if (esPedidoMalo(error)) rehusado = new Rehusado(400, NO_SE_ENTIENDE);
+    const conocida = faltaConocida(error);
+    if (conocida) rehusado = new Rehusado(...conocida);
     if (!rehusado) console.error(error);
     const estado = rehusado?.estado ?? 500;
     const mensaje = rehusado?.message ?? 'No se pudo usar el archivo. Inténtalo de nuevo.';

@@ -51,9 +51,9 @@ const consultaEn =
     return (await cliente.query(texto, escritos)).rows as F[];
   };
 
-const configuracion = (connectionString: string): pg.ClientConfig => ({
+const configuracion = (connectionString: string, mas = ''): pg.ClientConfig => ({
   connectionString,
-  options: '-c timezone=UTC -c datestyle=ISO,YMD',
+  options: `-c timezone=UTC -c datestyle=ISO,YMD${mas}`,
   connectionTimeoutMillis: 15_000,
   types: { getTypeParser } as pg.CustomTypesConfig,
 });
@@ -75,7 +75,8 @@ export async function conUnaConexion<T>(
 
 /** A PostgreSQL server. It connects when it is first needed, and again after it was away. */
 export function abrirPostgres(url: string, conexiones = 20): Motor {
-  const grupo = new pg.Pool({ ...configuracion(url), max: conexiones })
+  // Whoever waits for a row keeps a connection from all others.
+  const grupo = new pg.Pool({ ...configuracion(url, ' -c lock_timeout=5s'), max: conexiones })
     .on('error', yaSeSabra)
     .on('connect', (cliente) => cliente.on('error', yaSeSabra));
   const oidos = new Set<pg.Client>();

@@ -1,4 +1,5 @@
 import type { Consultable } from '../base';
+import { quienPide } from '../datos/repartirConexiones';
 import { Desconocida } from './errores';
 
 export interface Relacion {
@@ -97,17 +98,29 @@ export function seguirCatalogo(base: Consultable) {
   let catalogo: Promise<Catalogo> | undefined;
 
   async function leer(): Promise<Catalogo> {
-    const [fila] = await base.consulta<{ catalogo: string }>(LECTURA);
+    // Everybody waits for it, so it must not stand in the queue of whoever came first.
+    const [fila] = await quienPide.run(undefined, () =>
+      base.consulta<{ catalogo: string }>(LECTURA),
+    );
     texto = fila!.catalogo;
     return JSON.parse(texto);
   }
 
+  function leerDeNuevo(): Promise<Catalogo> {
+    const leido = leer();
+    catalogo = leido;
+    // One that failed is nobody else's answer.
+    leido.catch(() => {
+      if (catalogo === leido) catalogo = undefined;
+    });
+    return leido;
+  }
+
   return {
-    actual: () => (catalogo ??= leer()),
+    actual: () => catalogo ?? leerDeNuevo(),
     async renovar(): Promise<boolean> {
       const antes = texto;
-      catalogo = leer();
-      await catalogo;
+      await leerDeNuevo();
       return texto !== antes;
     },
   };

@@ -1,4 +1,5 @@
 import { DISCO_LLENO } from '@/backend/functions/_comun/discoLleno';
+import { EN_USO, TARDA_DEMASIADO } from '@/backend/functions/_comun/faltaConocida';
 
 /** A refusal in the form that tables and procedures answer: `{code, message, details, hint}`. */
 export class Rehusada extends Error {
@@ -33,8 +34,10 @@ const ESTADOS: [prefijo: string, estado: number][] = [
   ['42883', 404],
   ['42P01', 404],
   ['P0001', 400],
-  // Unlike the others of its class it does not pass by itself, so no client should try again.
+  // Unlike the others of their class they don't pass by themselves, so no client should try again.
   ['53100', 507],
+  ['57014', 504],
+  ['55P03', 503],
   ...['08', '53', '57'].map((clase): [string, number] => [clase, 503]),
   ...['25', '40', '55', '58', 'P0', 'XX'].map((clase): [string, number] => [clase, 500]),
 ];
@@ -56,7 +59,8 @@ const FRASES: Record<string, string> = {
   '53100': DISCO_LLENO,
   '53200': 'Eso es demasiado de una sola vez. Inténtalo por partes.',
   '54000': 'Un texto es más largo de lo permitido.',
-  '57014': 'Eso tarda demasiado. Inténtalo por partes.',
+  '55P03': EN_USO,
+  '57014': TARDA_DEMASIADO,
 };
 
 interface ErrorDeBase extends Error {
