@@ -1,2 +1,2 @@
-/** A browser always runs the newest version. */
+/** A browser gets the newest version with its page. */
 export const AvisoDeActualizacion = () => null;

@@ -1,6 +1,8 @@
 import { type ComponentType, useEffect, useState } from 'react';
 import { Pressable, StyleSheet, Text, View } from 'react-native';
+import { PaginaVieja } from '@/lib/actualizacion/PaginaVieja';
 import { enReposo } from '@/lib/device/enReposo';
+import { recargarPagina } from '@/lib/device/recargarPagina';
 import type { NavegacionApp } from '@/lib/navegacion';
 import { SplashScreen } from '@/screens/arranque/SplashScreen';
 import { PANTALLAS, type Rutas, SIGUIENTES } from './routes';
@@ -31,15 +33,15 @@ export function pantallaDe(ruta: Ruta) {
   return function PantallaDeRuta(props: { navigation: NavegacionApp }) {
     const [Contenido, setContenido] = useState<Pantalla | undefined>(() => cargadas.get(ruta));
     const [intento, setIntento] = useState(0);
-    const [fallo, setFallo] = useState(false);
+    const [fallo, setFallo] = useState<unknown>(null);
     // biome-ignore lint/correctness/useExhaustiveDependencies: each attempt loads again.
     useEffect(() => {
       if (Contenido) return;
       let sigue = true;
-      setFallo(false);
+      setFallo(null);
       cargar(ruta).then(
         (pantalla) => sigue && setContenido(() => pantalla),
-        () => sigue && setFallo(true),
+        (error) => sigue && setFallo(error),
       );
       return () => {
         sigue = false;
@@ -51,8 +53,12 @@ export function pantallaDe(ruta: Ruta) {
         {Contenido ? (
           <Contenido {...props} />
         ) : (
-          fallo && (
-            <NoAbre navigation={props.navigation} alReintentar={() => setIntento(intento + 1)} />
+          !!fallo && (
+            <NoAbre
+              navigation={props.navigation}
+              fallo={fallo}
+              alReintentar={() => setIntento(intento + 1)}
+            />
           )
         )}
       </View>
@@ -62,22 +68,28 @@ export function pantallaDe(ruta: Ruta) {
 
 interface PropsDeNoAbre {
   navigation: NavegacionApp;
+  fallo: unknown;
   alReintentar: () => void;
 }
 
-const NoAbre = ({ navigation, alReintentar }: PropsDeNoAbre) => (
-  <View style={estilos.falla}>
-    <Text style={estilos.texto}>No pudimos abrir esta pantalla. Revisa tu conexión.</Text>
-    <Pressable accessibilityRole="button" onPress={alReintentar}>
-      <Text style={estilos.enlace}>Reintentar</Text>
-    </Pressable>
-    {navigation.canGoBack() && (
-      <Pressable accessibilityRole="button" onPress={navigation.goBack}>
-        <Text style={estilos.enlace}>Volver</Text>
+function NoAbre({ navigation, fallo, alReintentar }: PropsDeNoAbre) {
+  const vieja = fallo instanceof PaginaVieja;
+  return (
+    <View style={estilos.falla}>
+      <Text style={estilos.texto}>
+        {vieja ? fallo.message : 'No pudimos abrir esta pantalla. Revisa tu conexión.'}
+      </Text>
+      <Pressable accessibilityRole="button" onPress={vieja ? recargarPagina : alReintentar}>
+        <Text style={estilos.enlace}>Reintentar</Text>
       </Pressable>
-    )}
-  </View>
-);
+      {navigation.canGoBack() && (
+        <Pressable accessibilityRole="button" onPress={navigation.goBack}>
+          <Text style={estilos.enlace}>Volver</Text>
+        </Pressable>
+      )}
+    </View>
+  );
+}
 
 /** Brings what people open next from a route, one file at a time while nothing else runs. */
 export function precargarDesde(ruta: string): void {

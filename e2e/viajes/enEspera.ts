@@ -64,6 +64,30 @@ export async function cobradasSinConexion(viaje: Viaje) {
   await m.inicioSuma(2.25);
 }
 
+/** The server has another build than the open page: a paid sale can't open its last step, and goes out once after all. */
+export async function abiertaDesdeAntes(viaje: Viaje) {
+  const { pagina, errorEsperado, foto } = viaje;
+  errorEsperado(/status of 404/);
+  const perdido = /\/ReviewInvoiceScreen-/;
+  await pagina.route(perdido, (pedido) => pedido.fulfill({ status: 404 }));
+  const m = await alMostrador(viaje, 'PuntoDeVenta');
+  const { boton, texto } = m;
+  const otraVersion = '<script src="/_expo/static/js/web/entrada-0.js"></script>';
+  await pagina.route('/', (pedido) => pedido.fulfill({ body: otraVersion }));
+  await boton('Semita alta, $1.25').click();
+  await boton('Cobrar').click();
+  await boton(SIN_CORREO).click();
+  await boton('Cobrado en efectivo').click();
+  await texto(/^Hay una versión nueva de Quintavela/).waitFor();
+  await foto('nueva');
+  await pagina.unrouteAll();
+  await boton('Reintentar').click();
+  await boton(/^Cobraste \$1\.25 y falta su factura/).click();
+  await boton(/^\$1\.25 · falta su factura/).click();
+  await enRuta(pagina, 'InvoiceSuccess');
+  await m.unaSolaVenta(1.25, [['01', 1.25]]);
+}
+
 /** At the keypad a line that is down holds up nobody: each sale waits, and the next customer pays. */
 export async function elTecladoSinConexion(viaje: Viaje) {
   const { pagina, errorEsperado, foto } = viaje;

@@ -127,7 +127,10 @@ export function EnEspera({ aLaMano, compacto }: Props) {
                 }
                 onPress={() => {
                   setAbierta(false);
-                  void import('./retomar').then(({ retomar }) => retomar(navigation, venta));
+                  import('./retomar').then(
+                    ({ retomar }) => retomar(navigation, venta),
+                    (error: Error) => showAlert('No se pudo abrir esta venta', error.message),
+                  );
                 }}
                 accion={salio ? undefined : { texto: 'Descartar', onPress: () => descartar(venta) }}
               >

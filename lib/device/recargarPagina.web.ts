@@ -1,0 +1,2 @@
+/** The browser asks first where something typed would be lost. */
+export const recargarPagina = (): void => location.reload();
