@@ -252,6 +252,13 @@ test('a mail takes the PDF and the sealed JSON along, once there is something to
   expect(await llamar('send-invoice-email', { ...pedido, dteId: id })).toMatchObject(rehusado);
 });
 
+test('a receipt shows every amount, also two that are the same', async () => {
+  const solicitud = { flete: 7.5, seguro: 7.5 };
+  const { token } = await filaDe(await sellado('11', { solicitud }));
+  const sumas = (await paginaDe(token)).texto.matchAll(/<dt>([^<]+)<\/dt><dd>7\.50<\/dd>/g);
+  expect([...sumas].map(([, nombre]) => nombre)).toEqual(['Seguro', 'Flete']);
+});
+
 test('a receipt opens for whoever has its link, and nothing else does', async () => {
   const items = [unArticulo({ description: '<script>alert(1)</script>', unitPrice: 8.25 })];
   const documento = await sellado('01', { solicitud: { items, clientName: 'Ana' } });

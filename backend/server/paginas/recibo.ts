@@ -158,12 +158,12 @@ function renglon({ columnas, pie }: Tabla, fila: string[]): Html {
   return html`<li><span>${titulo.valor}<small>${detalle.join(' · ')}</small></span><b>${importe?.valor}</b></li>`;
 }
 
-/** The sums that say something new on the way to the total. */
+/** Every amount, and of what they come to on the way only what the reader hasn't seen. */
 const sumasQueCuentan = ({ sumas, total }: Representacion): Suma[] =>
-  sumas.filter(
-    ({ esCero, valor }, i) =>
-      !esCero && valor !== total.valor && !sumas.slice(0, i).some((otra) => otra.valor === valor),
-  );
+  sumas.filter(({ esCero, esParcial, valor }, i) => {
+    const yaSeLeyo = [total, ...sumas.slice(0, i)].some((otra) => otra.valor === valor);
+    return !esCero && !(esParcial && yaSeLeyo);
+  });
 
 const lista = (datos: Dato[]) =>
   html`<dl class="datos">${datos.map(({ nombre, valor }) => html`<dt>${nombre}</dt><dd>${valor}</dd>`)}</dl>`;

@@ -65,4 +65,6 @@ export interface Suma {
   valor: string;
   /** Printed, since the type has it, but of no weight. */
   esCero: boolean;
+  /** What the sums above it come to, and no amount of its own. */
+  esParcial?: boolean;
 }

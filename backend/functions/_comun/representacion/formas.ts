@@ -1,7 +1,17 @@
 import { nombreDeUnidad } from '@/lib/fiscal/catalogos/unidadesDeMedida';
 import { TIPO_DTE_LABELS } from '@/lib/fiscal/documentos/etiquetasDte';
 import type { TipoDte } from '@/lib/fiscal/tiposDte';
-import { cifra, conDecimales, fecha, monto, type Registro, resta, suma, texto } from './lectura';
+import {
+  cifra,
+  conDecimales,
+  fecha,
+  monto,
+  parcial,
+  type Registro,
+  resta,
+  suma,
+  texto,
+} from './lectura';
 import type { Columna, Suma } from './Representacion';
 
 export interface ColumnaDelDte extends Columna {
@@ -63,19 +73,19 @@ const tributos = ({ tributos: suyos }: Registro): Suma[] =>
 
 /** From the lines to the operation's total, the same way for sales, notes and remissions. */
 const operacion = (r: Registro): Suma[] => [
-  suma('Suma de operaciones', r.subTotalVentas),
+  parcial('Suma de operaciones', r.subTotalVentas),
   ...('descuGravada' in r
     ? [
         resta('Descuento a ventas no sujetas', r.descuNoSuj),
         resta('Descuento a ventas exentas', r.descuExenta),
         resta('Descuento a ventas gravadas', r.descuGravada),
-        suma('Subtotal', r.subTotal),
+        parcial('Subtotal', r.subTotal),
       ]
     : []),
   ...tributos(r),
 ];
 const totalDeLaOperacion = (r: Registro) =>
-  suma('Monto total de la operación', r.montoTotalOperacion);
+  parcial('Monto total de la operación', r.montoTotalOperacion);
 
 const aPagar = (r: Registro): Suma => suma('Total a pagar', r.totalPagar);
 const siHay = (nombre: string, valor: unknown): Suma[] =>
@@ -140,7 +150,7 @@ export const FORMAS: Readonly<Record<TipoDte, Forma>> = {
       montos('IVA retenido', 'ivaRetenido', { pie: 'totalIvaRetenido' }),
     ],
     sumas: (r) => [
-      suma('Monto sujeto a retención', r.totalSujetoRetencion),
+      parcial('Monto sujeto a retención', r.totalSujetoRetencion),
       suma('IVA generado 13 %', r.totalIva),
     ],
     total: (r) => suma('Total de IVA retenido', r.totalIvaRetenido),
@@ -157,9 +167,9 @@ export const FORMAS: Readonly<Record<TipoDte, Forma>> = {
       montos('IVA', 'ivaItem'),
     ],
     sumas: (r) => [
-      suma('Suma de operaciones', r.subTotalVentas),
+      parcial('Suma de operaciones', r.subTotalVentas),
       ...tributos(r),
-      suma('Monto total de la operación', r.montoTotalOperacion),
+      parcial('Monto total de la operación', r.montoTotalOperacion),
       suma('IVA percibido', r.ivaPerci),
     ],
     total: (r) => suma('Total', r.total),
@@ -169,9 +179,9 @@ export const FORMAS: Readonly<Record<TipoDte, Forma>> = {
     papeles: ['Agente perceptor', 'Afiliado'],
     columnas: [],
     sumas: (r) => [
-      suma('Valor de las operaciones', r.valorOperaciones),
+      parcial('Valor de las operaciones', r.valorOperaciones),
       suma('No sujeto a percepción', r.montoSinPercepcion),
-      suma('Subtotal', r.subTotal),
+      parcial('Subtotal', r.subTotal),
       suma('IVA de las operaciones', r.iva),
       suma('Sujeto a percepción, sin IVA', r.montoSujetoPercepcion),
       resta('IVA percibido 2 %', r.ivaPercibido),
@@ -184,13 +194,13 @@ export const FORMAS: Readonly<Record<TipoDte, Forma>> = {
     papeles: ['Exportador', 'Receptor'],
     columnas: [...articulo, precio('Precio'), descuento, noAfecto, gravadas],
     sumas: (r) => [
-      suma('Operaciones gravadas', r.totalGravada),
+      parcial('Operaciones gravadas', r.totalGravada),
       // Of its lines: the sum above is already net of them.
       ...siHay('Descuentos ya aplicados', r.totalDescu),
       ...tributos(r),
       suma('Seguro', r.seguro),
       suma('Flete', r.flete),
-      suma('Monto total de la operación', r.montoTotalOperacion),
+      parcial('Monto total de la operación', r.montoTotalOperacion),
       suma('Otros montos no afectos', r.totalNoGravado),
       ...siHay('Transferencias no onerosas', r.totalNoOnerosas),
     ],
@@ -205,9 +215,9 @@ export const FORMAS: Readonly<Record<TipoDte, Forma>> = {
       montos('Compra', 'compra', { pie: 'subTotal' }),
     ],
     sumas: (r) => [
-      suma('Total de operaciones', r.totalCompra),
+      parcial('Total de operaciones', r.totalCompra),
       resta('Descuentos', r.descu),
-      suma('Subtotal', r.subTotal),
+      parcial('Subtotal', r.subTotal),
       resta('Retención de renta', r.reteRenta),
     ],
     total: aPagar,

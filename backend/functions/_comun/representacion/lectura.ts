@@ -25,6 +25,11 @@ export const suma = (nombre: string, valor: unknown): Suma => ({
   esCero: cifra(valor) === 0,
 });
 
+export const parcial = (nombre: string, valor: unknown): Suma => ({
+  ...suma(nombre, valor),
+  esParcial: true,
+});
+
 /** What is taken off the total shows its sign. */
 export function resta(nombre: string, valor: unknown): Suma {
   const { esCero, valor: escrito } = suma(nombre, valor);

@@ -3,7 +3,7 @@ import type { DocumentoFSV } from '@/lib/fiscal/documentos/documentoFSV';
 import { round2 } from '@/lib/utils/dinero/round2';
 import { diaSV } from '@/lib/utils/fechas/diaSV';
 import { diaEnPalabras, horaSV } from '@/lib/utils/fechas/fechaEnPalabras';
-import { conDecimales, datos, monto, suma } from './lectura';
+import { conDecimales, datos, monto, parcial, suma } from './lectura';
 import { parte } from './partes';
 import type { Representacion } from './Representacion';
 
@@ -77,7 +77,7 @@ export function representarFsv(fila: FsvGuardada): Representacion {
       ]),
       pie: null,
     },
-    sumas: [suma('Ventas gravadas', totales.gravada), suma('IVA incluido', totales.iva)],
+    sumas: [parcial('Ventas gravadas', totales.gravada), suma('IVA incluido', totales.iva)],
     total: suma('Total', totales.total),
     notas: datos(['Forma de pago', metodoPago ? etiquetaDe(metodoPago) : '']),
     consulta: null,
