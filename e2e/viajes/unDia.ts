@@ -145,7 +145,8 @@ async function vender(ana: Persona) {
   await pulsar('Ver ticket');
   await elegir('Crédito fiscal');
   await pulsar(/^Cobrar CCF/, /Restaurante La Ceiba/, 'Continuar al cobro');
-  await elegir('Transferencia');
+  // The second tap of a double one finds another control there, and presses nothing.
+  await ana.pagina.getByRole('radio', { name: 'Transferencia' }).dblclick();
   await foto('06-ccf');
   await pulsar('Transferencia recibida');
   await terminar(ana, '07-ccf');

@@ -298,7 +298,6 @@ export const tiposDte: Readonly<Record<TipoDte, FichaDte>> = {
       corto: 'Donación',
       sigla: 'CD',
       frase: 'el Comprobante de Donación',
-      exito: 'Documento',
       cliente: 'Documento',
       referencia: 'DTE',
       cierre: '15',

@@ -72,13 +72,15 @@ export function ReportesScreen({ navigation }: PropsDe<'Reportes'>) {
           }
         />
         <Titular style={e.aparte}>Reportes</Titular>
-        <Segmento
-          etiqueta="Período"
-          opciones={OPCIONES}
-          valor={elegido}
-          alCambiar={setElegido}
-          style={e.aparte}
-        />
+        {!esMiembro && (
+          <Segmento
+            etiqueta="Período"
+            opciones={OPCIONES}
+            valor={elegido}
+            alCambiar={setElegido}
+            style={e.aparte}
+          />
+        )}
         {!conContenido && !error && (
           <>
             <Cargando alto={160} />

@@ -1,11 +1,11 @@
 import { StyleSheet } from 'react-native';
-import { formatCurrency } from '@/lib/utils/dinero/formatCurrency';
+import { comoResta, formatCurrency } from '@/lib/utils/dinero/formatCurrency';
 import { round2 } from '@/lib/utils/dinero/round2';
 import { conMayuscula, mesCorto } from '@/lib/utils/fechas/fechaEnPalabras';
 import { contar } from '@/lib/utils/texto/contar';
 import { Ayuda, Carta, Fila, Lista, Raya, Renglon } from '@/ui';
 import { Bloque, Titulo } from './Bloque';
-import { comoResta, enReloj, montoCompacto } from './cifras';
+import { enReloj, montoCompacto } from './cifras';
 import type { Bloques } from './servidor';
 
 const CON_MAS_HORAS = 8;

@@ -2,7 +2,7 @@ import { StyleSheet, View } from 'react-native';
 import { WEB_HOST } from '@/lib/config';
 import { abrirPagina } from '@/lib/device/abrirPagina';
 import { eoeDeadline } from '@/lib/fiscal/plazos';
-import { formatCurrency } from '@/lib/utils/dinero/formatCurrency';
+import { comoResta, formatCurrency } from '@/lib/utils/dinero/formatCurrency';
 import { round2 } from '@/lib/utils/dinero/round2';
 import { formatFechaSV } from '@/lib/utils/fechas/formatFechaSV';
 import { type Mes, nombreDelMes, partesDelMes } from '@/lib/utils/fechas/mes';
@@ -20,7 +20,6 @@ import {
   Renglon,
 } from '@/ui';
 import { Bloque, Leido, Titulo } from './Bloque';
-import { comoResta } from './cifras';
 import type { Analisis, Bloques, ProductosYTributos } from './servidor';
 
 export const abrirLibros = () => abrirPagina(`${WEB_HOST}/reportes`);

@@ -4,7 +4,6 @@ import type { Forma } from '@/lib/api/formasDeLaBase';
 import { esMovimientoDeCaja } from '@/lib/caja/movimientos';
 import { etiquetaDe } from '@/lib/fiscal/catalogos/formasDePago';
 import { comisionDe } from '@/lib/planilla/comisiones';
-import { formatCurrency } from '@/lib/utils/dinero/formatCurrency';
 import { round2 } from '@/lib/utils/dinero/round2';
 import { sumarMontos } from '@/lib/utils/dinero/sumarMontos';
 
@@ -105,5 +104,3 @@ export function lugaresDe(lugares: Desglose['lugares']) {
     })
     .sort(masVentasPrimero);
 }
-
-export const comoResta = (monto: number): string => `${monto ? '−' : ''}${formatCurrency(monto)}`;

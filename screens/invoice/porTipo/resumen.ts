@@ -12,6 +12,8 @@ export interface PasoDelResumen {
   ivaAparte: boolean;
   total: string;
   nota: string;
+  /** The business pays with it, and the register notes no such money. */
+  esCompra?: boolean;
   /** What the last step calls the other party. */
   receptor: string;
   /** The button that issues the document. */
@@ -70,6 +72,7 @@ export const RESUMEN: Readonly<Record<TipoDte, PasoDelResumen>> = {
     subtotal: 'Total Compra:',
     iva: null,
     nota: '* Retención Renta conforme Art. 156 Ley del Impuesto sobre la Renta',
+    esCompra: true,
     receptor: 'Sujeto Excluido',
     emitir: 'Crear comprobante de compra',
   },

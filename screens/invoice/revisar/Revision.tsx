@@ -1,5 +1,6 @@
 import { useEffect, useState } from 'react';
 import { StyleSheet, View } from 'react-native';
+import { destinoDe } from '@/lib/fiscal/catalogos/formasDePago';
 import { tiposDte } from '@/lib/fiscal/tiposDte';
 import type { NavegacionApp } from '@/lib/navegacion';
 import { formatCurrency } from '@/lib/utils/dinero/formatCurrency';
@@ -77,6 +78,8 @@ export function Revision({ borrador, navigation, autoEmitir, deCaja }: Props) {
   const editarCliente = () => irAlPaso(navigation, 'ClientInfo');
   const editarLineas = () => irAlPaso(navigation, 'AddItems');
   const detalles = detallesPorRevisar(borrador, company?.pdf_config);
+  const enEfectivo =
+    borrador.payment_condition === 1 && destinoDe(borrador.payment_method) === 'caja';
 
   return (
     <MarcoDelPaso
@@ -131,6 +134,11 @@ export function Revision({ borrador, navigation, autoEmitir, deCaja }: Props) {
           nombre={nombres.oficial}
           detalle={`Tipo: ${tipo}`}
         />
+        {textos.esCompra && enEfectivo && (
+          <Aviso icono="billete" titulo="Pagas en efectivo">
+            Si lo sacas de tu caja, registra también ese retiro.
+          </Aviso>
+        )}
         <TarjetaDeDatos
           titulo={textos.receptor}
           nombre={nombre || 'Consumidor final'}

@@ -1,9 +1,7 @@
 import { StyleSheet } from 'react-native';
-import { formatCurrency } from '@/lib/utils/dinero/formatCurrency';
+import { comoResta, formatCurrency } from '@/lib/utils/dinero/formatCurrency';
 import { Boton, Carta, Hoja, Renglon, Sec } from '@/ui';
 import type { Boleta } from './servidor';
-
-const menos = (monto: number) => `−${formatCurrency(monto)}`;
 
 /** One person's payslip. */
 export function HojaDeBoleta({
@@ -30,9 +28,9 @@ export function HojaDeBoleta({
         {boleta.aguinaldo > 0 && (
           <Renglon concepto="Aguinaldo" monto={formatCurrency(boleta.aguinaldo)} />
         )}
-        <Renglon concepto="ISSS" monto={menos(boleta.isss_employee)} />
-        <Renglon concepto="AFP" monto={menos(boleta.afp_employee)} />
-        <Renglon concepto="Renta retenida" monto={menos(boleta.isr_withheld)} />
+        <Renglon concepto="ISSS" monto={comoResta(boleta.isss_employee)} />
+        <Renglon concepto="AFP" monto={comoResta(boleta.afp_employee)} />
+        <Renglon concepto="Renta retenida" monto={comoResta(boleta.isr_withheld)} />
         <Renglon total concepto="Neto a pagar" monto={formatCurrency(boleta.net_pay)} />
       </Carta>
       <Sec titulo="Lo que pone el negocio" chica />

@@ -8,6 +8,7 @@ import { Aviso, Disco, toque } from '@/ui';
 import { CampoMonto } from '@/ui/controles/CampoMonto';
 import { FAMILIA } from '@/ui/familia';
 import { TextoQueCabe } from '@/ui/marco/TextoQueCabe';
+import { useCederElPaso } from '@/ui/rebote/useCederElPaso';
 import { app, letra } from '@/ui/tokens';
 import { Billetes } from '../../venta/Billetes';
 import { billetesSugeridos, cambioDe } from '../../venta/efectivo';
@@ -75,6 +76,8 @@ interface Props {
 }
 
 export function Metodos({ forma, alCambiar }: Props) {
+  // What each asks for is of another height, and all above it moves.
+  useCederElPaso(forma.metodo);
   return (
     <View accessibilityRole="radiogroup" accessibilityLabel="Método de cobro" style={e.metodos}>
       {(Object.keys(METODOS) as Metodo[]).map((metodo) => (
