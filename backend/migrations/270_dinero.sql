@@ -174,4 +174,94 @@ begin
          and payment_method <> all ('{fondo_inicial,corte_caja}')))));
 end $$;
 
+-- What lay in a day's drawers that evening and in none of its sales: cash that was handed back on a later day, of a
+-- sale that was voided or refused, left the drawer on that one; and no real document holds a table's tip.
+create function privado.efectivo_aparte(negocio uuid, fecha date)
+returns table (location_id uuid, devuelto numeric, propinas numeric) language sql stable as $$
+  select lugar, coalesce(sum(amount) filter (where salio > fecha), 0), round(coalesce(sum(propina), 0) / 100.0, 2)
+    from (
+      select p.amount, coalesce(p.location_id, d.location_id, f.location_id) as lugar, privado.dia_sv(
+               case when d.status in ('cancelled', 'anulado') then d.invalidation_date
+                    when p.fsv_documento_id is not null then f.anulado_at
+                    when (d.id is null or privado.quedo_rechazado(d)) and not privado.por_devolver(p) then p.devuelto_en end) as salio,
+             -- Of an account that paid nothing in another form, with its last payment.
+             (select c.propina_centavos from public.mesa_cuentas c
+               where p.environment = '01' and p.dte_id in (c.id, c.dte_id) and not exists (
+                 select from public.payments o where o.dte_id = p.dte_id and (o.created_at > p.created_at
+                   or privado.columna_del_cobro(o.payment_method) is distinct from 'efectivo')) limit 1) as propina
+        from public.payments p
+        left join public.dtes d on d.id = p.dte_id
+        left join public.fsv_documentos f on f.id = p.fsv_documento_id
+       where p.company_id = negocio and privado.columna_del_cobro(p.payment_method) = 'efectivo' and privado.a_tiempo()
+         and p.created_at >= (fecha + interval '6 hours') at time zone 'UTC'
+         and p.created_at < (fecha + interval '30 hours') at time zone 'UTC'
+         and p.environment is not distinct from (select mh_environment from public.companies where id = negocio)) dia
+   where salio > fecha or salio is null and propina > 0 group by 1
+$$;
+
+-- As before, with that cash, and less what credit notes took of a sale on credit.
+create or replace function public.dia_de_caja(p_company_id uuid, p_fecha date) returns json
+language plpgsql stable security definer set search_path = '' as $$
+begin
+  perform privado.exigir_miembro(p_company_id);
+  return (
+    with pagos as materialized (
+      select id, location_id, amount, payment_method, por_devolver, dte_id, fsv_documento_id, created_by,
+             created_at, wompi_transaction_id, wompi_authorization_code
+        from privado.pagos_de_caja(p_company_id, p_fecha, p_fecha))
+    select json_build_object(
+      'dtes', (select coalesce(json_agg(d order by created_at, id), '[]') from (
+        select id, location_id, document_type, status, total, control_number, client_name,
+               created_by_user_id, created_at,
+               resumen -> 'pagos' as pagos, resumen -> 'condicionOperacion' as condicion,
+               case when resumen ->> 'condicionOperacion' = '2' then (
+                 select public.ya_acreditado(company_id, environment, generation_code, null)
+                   from public.dtes where id = x.id) end as acreditado
+          from (select *, dte_json -> 'resumen' as resumen
+                  from privado.documentos_de_caja(p_company_id, p_fecha, p_fecha) offset 0) x) d),
+      'pagos', (select coalesce(json_agg(pagos order by created_at, id), '[]') from pagos),
+      'fsv', (select coalesce(json_agg(f order by correlativo), '[]') from (
+          select id from public.fsv_documentos where company_id = p_company_id and fecha_sv = p_fecha
+          union select fsv_documento_id from pagos) suyos
+        cross join lateral (
+          select id, location_id, fecha_sv, correlativo, total, entregado_at, anulado_at
+            from public.fsv_documentos where id = suyos.id offset 0) f),
+      'aparte', (select coalesce(json_agg(a), '[]') from privado.efectivo_aparte(p_company_id, p_fecha) a)));
+end $$;
+
+-- Cash that a cut counts as it was taken, though its sale was voided since: whoever gave it back hands over less.
+create function privado.anulado_del_turno(negocio uuid, persona uuid, desde timestamptz, hasta timestamptz)
+returns numeric language sql stable as $$
+  select coalesce(sum(amount), 0) from privado.pagos_de_caja(negocio, privado.dia_sv(desde), privado.dia_sv(hasta)) p
+   where created_by = persona and created_at >= desde and created_at < hasta
+     and privado.columna_del_cobro(payment_method) = 'efectivo'
+     and (anulado or exists (select from public.dtes where id = p.dte_id and status in ('cancelled', 'anulado')))
+$$;
+
+create or replace function public.ventas_de_mi_turno(p_company_id uuid, p_desde timestamptz, p_hasta timestamptz)
+returns json language plpgsql stable security definer set search_path = '' as $$
+declare
+  inicio timestamptz;
+begin
+  perform privado.exigir_miembro(p_company_id);
+  inicio := privado.inicio_del_corte(p_company_id, auth.uid(), p_desde, p_hasta);
+  return (select to_json(x) from (
+    select s.*, inicio as desde, privado.anulado_del_turno(p_company_id, auth.uid(), inicio, p_hasta) as anulado
+      from privado.sumar_turno(p_company_id, auth.uid(), inicio, p_hasta) s) x);
+end $$;
+
+-- Runs after `sumar`.
+create function privado.anotar_lo_anulado() returns trigger
+language plpgsql security definer set search_path = '' as $$
+declare
+  anulado numeric := privado.anulado_del_turno(new.company_id, new.cashier_id, new.opened_at, new.closed_at);
+begin
+  if anulado > 0 then
+    new.notas := concat_ws(' · ', format('Con $%s de ventas anuladas', to_char(anulado, 'FM999999999990.00')), new.notas);
+  end if;
+  return new;
+end $$;
+create trigger sumar_anulado before insert on public.cortes_caja
+  for each row execute function privado.anotar_lo_anulado();
+
 -- Refused sales ------------------------------------------------------------------------------

@@ -109,6 +109,41 @@ export async function tresCuentasYUnaPaga(viaje: Viaje) {
   );
 }
 
+/** No real document holds the tip: it is taken beside the account, and the close knows whose it is. */
+export async function laPropinaDeVerdad(viaje: Viaje) {
+  const { pagina, foto } = viaje;
+  const m = await alMostrador(viaje, 'Mesa', {
+    parametros: MESA_2,
+    antes: `with pagos as (delete from payments) update companies set mh_environment = '01'`,
+  });
+  const { boton, campo, texto } = m;
+  await boton('10% de propina de Mamá').click();
+  await texto('+ $0.68 de propina · entrega $7.51').waitFor();
+  const cobrado = await irACobrar(pagina, 'Mamá', 'OK');
+  await texto('$6.83 + $0.68 de propina = $7.51').waitFor();
+  await boton('Otro monto').click();
+  await campo('Otro monto').fill('7');
+  await texto('Faltan $0.51').waitFor();
+  assert.ok(await cobrado.isDisabled());
+  await campo('Otro monto').fill('10');
+  await foto('1-cobro');
+  await cobrado.click();
+  await texto('Entrega $2.49 de cambio').waitFor();
+  await foto('2-cambio');
+  await m.unaSolaVenta(6.83, [['01', 6.83]]);
+
+  await irA(pagina, 'CierreDeCaja');
+  for (const _ of [1, 2]) await boton('Siguiente').click();
+  await boton('Escribir el total').click();
+  await campo('Contaste').fill('7.52');
+  await texto('Explica la diferencia para cerrar.').waitFor();
+  await campo('Contaste').fill('7.51');
+  await texto('Tus mesas dejaron $0.68 de propina en efectivo.').waitFor();
+  await foto('3-cierre');
+  await boton('Cerrar la caja').click();
+  await texto('Caja cerrada').waitFor();
+}
+
 /** Two waiters at one table: one name, one document, and no release over the other's guests. */
 export async function dosMeserosEnUnaMesa(viaje: Viaje) {
   const { pagina, respaldo, errorEsperado } = viaje;

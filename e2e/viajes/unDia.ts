@@ -270,11 +270,12 @@ async function cortar(ana: Persona) {
     `Vendiste $${RECIBIDO} en 7 ventas.`,
     `Efectivo $${EFECTIVO_RECIBIDO} Tarjeta $${TARJETA} Transferencia $${TRANSFERENCIA}`,
   );
+  await ana.texto('Con $1.35 de ventas anuladas: si ya los devolviste, entregas menos.').waitFor();
   await ana.campo('¿Cuánto efectivo entregas? (opcional)').fill(EFECTIVO);
   await ana.foto('23-corte');
   await ana.pulsar('Confirmar cierre de turno');
   await ana.aviso('Turno cerrado');
-  await ana.lee(`$${RECIBIDO} −1.35`);
+  await ana.lee(`Con $1.35 de ventas anuladas $${RECIBIDO} −1.35`);
   await ana.pulsar(/Terminar turno/, 'Terminar');
   await ana.boton('Iniciar turno').waitFor();
   await ana.pestana('Inicio');

@@ -20,6 +20,7 @@ export function filasDelLugar(filas: FilasDelDia, lugar: string | null): FilasDe
     dtes,
     pagos,
     fsv: filas.fsv.filter((recibo) => esDeAqui(recibo) || cobrados.has(recibo.id)),
+    aparte: filas.aparte?.filter(esDeAqui),
   };
 }
 
@@ -41,7 +42,7 @@ export type DiaDeCaja = ReturnType<typeof armarDiaDeCaja>;
 
 /** A day's rows with its sales set apart from the drawer's movements, and their summary. */
 export function armarDiaDeCaja(
-  { dtes: partes, pagos: todos, fsv }: FilasDelDia,
+  { dtes: partes, pagos: todos, fsv, aparte = [] }: FilasDelDia,
   nombres?: Readonly<Record<string, string>>,
 ) {
   const dtes = unirPorDocumento(partes);
@@ -58,6 +59,10 @@ export function armarDiaDeCaja(
     fsv,
     fondo,
     huboRetiros: salidas.length > 0,
+    /** Cash that was still in the drawer that evening: its sale was undone on a later day. */
+    devueltoDespues: sumarMontos(aparte, ({ devuelto }) => devuelto),
+    /** Cash beside the sales, which no close expects. */
+    propinas: sumarMontos(aparte, ({ propinas }) => propinas),
     resumen: resumirDia({ dtes, pagos, fsv, fondoInicial: fondo?.amount, retiros, nombres }),
   };
 }

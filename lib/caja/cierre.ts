@@ -1,11 +1,12 @@
 import type { Fila, Leida } from '../api/filas';
-import { TIPO_OE_CONTROL_INTERNO } from '../fiscal/catalogos/operacionesEspeciales';
+import { TIPO_OE_CONTROL_INTERNO, TIPO_OE_FSV } from '../fiscal/catalogos/operacionesEspeciales';
 import { comoNumero } from '../utils/comoNumero';
 import { round2 } from '../utils/dinero/round2';
 import { sumarMontos } from '../utils/dinero/sumarMontos';
 import { textoONull } from '../utils/texto/textoONull';
 import type { DiaDeCaja } from './armarDiaDeCaja';
 import { type Cajon, type CuadreDelDia, cuadreDelDia, efectivoEsperado } from './cuadre';
+import { rangoDelDia } from './rangoDelDia';
 
 const PROPIAS =
   'id, fecha, location_id, tipo_documento, doc_del, doc_al, cantidad, venta_gravada, venta_exenta, venta_no_sujeta, efectivo, tarjeta, transferencia, digital, credito, desconocido, fondo_inicial, retiros, efectivo_contado, notas, cerrado_por, dte_event_id';
@@ -30,6 +31,10 @@ type DelCajon = Pick<Cierre, 'tipo_documento' | 'fondo_inicial' | 'efectivo' | '
 const tieneFilas = ({ tipo_documento }: Pick<Cierre, 'tipo_documento'>, dia: DiaDeCaja): boolean =>
   tipo_documento !== TIPO_OE_CONTROL_INTERNO && dia.resumen.ventas.length > 0;
 
+/** What sales had put into the drawer by that evening, whatever went back to a customer on a later day. */
+const efectivoDeEsaNoche = ({ resumen, devueltoDespues }: DiaDeCaja): number =>
+  round2(resumen.porDestino.caja + devueltoDespues);
+
 /**
  * The drawer of a close: as it was stored, or as the rows of its day tell it. What they cannot tell
  * stays the close's own: a float or withdrawals that were only typed into it, and the cash of sales
@@ -39,7 +44,7 @@ export function cajonDelCierre(cierre: DelCajon, dia?: DiaDeCaja): Cajon {
   return {
     fondoInicial: dia?.fondo ? dia.resumen.fondoInicial : comoNumero(cierre.fondo_inicial),
     efectivo:
-      dia && tieneFilas(cierre, dia) ? dia.resumen.porDestino.caja : comoNumero(cierre.efectivo),
+      dia && tieneFilas(cierre, dia) ? efectivoDeEsaNoche(dia) : comoNumero(cierre.efectivo),
     retiros: dia?.huboRetiros ? dia.resumen.retiros : comoNumero(cierre.retiros),
   };
 }
@@ -59,16 +64,16 @@ const TARJETAS = ['02', '03'];
  * What a day comes to in the columns of a close. Whatever is neither cash nor card is a transfer there,
  * a wallet's money too; a form that nobody stated has no column.
  */
-export function columnasDelDia({ resumen, fondo }: DiaDeCaja) {
-  const { total, porDestino, porMetodo, fondoInicial, retiros } = resumen;
+export function columnasDelDia(dia: DiaDeCaja) {
+  const { total, porDestino, porMetodo, fondoInicial, retiros } = dia.resumen;
   const tarjeta = sumarMontos(porMetodo, ({ codigo, monto }) => TARJETAS.includes(codigo) && monto);
   return {
     venta_gravada: total,
-    efectivo: porDestino.caja,
+    efectivo: efectivoDeEsaNoche(dia),
     tarjeta,
     transferencia: round2(porDestino.banco + porDestino.digital - tarjeta),
     /** Null when none was noted. */
-    fondo_inicial: fondo && fondoInicial,
+    fondo_inicial: dia.fondo && fondoInicial,
     retiros,
   };
 }
@@ -86,7 +91,22 @@ export function totalAlCerrar(
   return difiere ? total : null;
 }
 
-/** What a recount stores beside the count: the drawer and the total that it was judged by. */
+/** The range that a close declares, with the day's receipts that were issued after it. */
+function recibosDelCierre(
+  { fecha, tipo_documento, doc_del, doc_al }: Cierre,
+  { fsv }: DiaDeCaja,
+): Partial<Pick<Cierre, 'tipo_documento' | 'doc_del' | 'doc_al'>> {
+  const suyos = fsv.filter(({ fecha_sv }) => fecha_sv === fecha);
+  if (suyos.length === 0) return {};
+  const guardados = tipo_documento ? [doc_del, doc_al] : [];
+  const { desde, hasta } = rangoDelDia([
+    ...guardados,
+    ...suyos.map(({ correlativo }) => correlativo),
+  ]);
+  return { tipo_documento: TIPO_OE_FSV, doc_del: String(desde), doc_al: String(hasta) };
+}
+
+/** What a recount stores beside the count: the drawer, the total and the receipts that it was judged by. */
 export function columnasDelReconteo(cierre: Cierre, dia: DiaDeCaja) {
   if (!tieneFilas(cierre, dia)) return {};
   const { venta_gravada: total, tarjeta, transferencia } = columnasDelDia(dia);
@@ -104,6 +124,7 @@ export function columnasDelReconteo(cierre: Cierre, dia: DiaDeCaja) {
     transferencia,
     fondo_inicial,
     retiros,
+    ...recibosDelCierre(cierre, dia),
   };
 }
 

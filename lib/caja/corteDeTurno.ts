@@ -3,6 +3,8 @@ export type CifrasDelTurno = Record<
   'efectivo' | 'tarjeta' | 'transferencia' | 'ventas_total' | 'retiros' | 'cantidad',
   number
 > & {
+  /** The share of the cash whose sale was voided since. */
+  anulado: number;
   /** Since when it counts: their last cut of the day, or their shift or first sale. */
   desde: string;
 };

@@ -41,6 +41,10 @@ export type CuadreDelDia = { senal: Senal; esperado: number; dice: string } & (
 
 const SENALES = { cuadra: 'verde', sobra: 'ambar', falta: 'rojo' } as const;
 
+/** Whether no more is over than the tips that lie in the drawer: nobody has to explain those. */
+export const sonPropinas = ({ diferencia }: Pick<CuadreDelDia, 'diferencia'>, propinas: number) =>
+  diferencia !== null && diferencia > 0 && diferencia <= propinas;
+
 /** A drawer that nobody counted has no verdict; a count of 0 is a count. */
 export function cuadreDelDia(montos: { esperado: unknown; contado?: unknown }): CuadreDelDia {
   const cuadre = evaluarCuadre({ contado: 0, ...montos });

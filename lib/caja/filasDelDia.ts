@@ -8,6 +8,8 @@ export type DocumentoDelDia = Leida<
   /** As `resumen.pagos` and `resumen.condicionOperacion` of a document, whatever they hold. */
   pagos: unknown;
   condicion: unknown;
+  /** What credit notes have taken of a sale on credit. */
+  acreditado?: number | null;
 };
 
 /** Its `dte_id` also names a document that is meant for it and is not out yet. */
@@ -21,7 +23,7 @@ export type PagoDelDia = Leida<
 
 export type ReciboDelDia = Leida<
   'fsv_documentos',
-  'id, location_id, correlativo, total, entregado_at, anulado_at'
+  'id, location_id, fecha_sv, correlativo, total, entregado_at, anulado_at'
 >;
 
 /** One cash day of all places as `dia_de_caja` answers it, the oldest row first. */
@@ -30,4 +32,12 @@ export interface FilasDelDia {
   /** The drawer's movements among them. */
   pagos: PagoDelDia[];
   fsv: ReciboDelDia[];
+  /** Cash that lay in a place's drawer that evening and is none of the day's sales. */
+  aparte?: {
+    location_id: string | null;
+    /** Of sales that were voided or handed back on a later day: it left the drawer on that one. */
+    devuelto: number;
+    /** Of tables whose document leaves their tip out. */
+    propinas: number;
+  }[];
 }

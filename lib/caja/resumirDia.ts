@@ -110,10 +110,14 @@ function cobro(forma: unknown, monto: number, verificado: boolean): Cobro {
 }
 
 /** `privado.cobros_del_documento` reads a document in the same way. */
-function cobrosDelDte({ total, pagos, condicion }: Documento, verificado: boolean): Cobro[] {
+function cobrosDelDte(
+  { total, pagos, condicion, acreditado }: Documento,
+  verificado: boolean,
+): Cobro[] {
   const monto = importe(total);
   // Its `pagos` name the form in which it will be paid one day, usually cash.
-  if (comoNumero(condicion) === A_CREDITO) return [cobro(CODIGO_DEL_CREDITO, monto, false)];
+  if (comoNumero(condicion) === A_CREDITO)
+    return [cobro(CODIGO_DEL_CREDITO, round2(monto - comoNumero(acreditado)), false)];
   const cobros = (Array.isArray(pagos) ? pagos : [])
     .map((pago) => cobro(pago?.codigo, importe(pago?.montoPago), verificado))
     .filter(({ codigo }) => codigo);

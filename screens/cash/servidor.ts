@@ -6,12 +6,16 @@ import { suyos } from '@/lib/api/suyos';
 import { todasLasFilas } from '@/lib/api/todasLasFilas';
 import { type Cierre, COLUMNAS_CIERRE } from '@/lib/caja/cierre';
 import { COLUMNAS_DEL_RECIBO, resumirEOE } from '@/lib/caja/resumirEOE';
+import { diaSV } from '@/lib/utils/fechas/diaSV';
 import type { CamposDelCierre } from './reglas/formularioDeCierre';
 
 const CIERRES_EN_EL_HISTORIAL = 180;
 
 export const SIN_PERMISO =
   'Tu usuario no puede cambiar este cierre. Pídeselo a quien administra el negocio.';
+
+/** The day that it is, whatever the phone's clock says. */
+export const leerHoy = async () => diaSV(datosDe(await supabase.rpc('hora_del_servidor')));
 
 /** Of all places, with the voided ones: their numbers stay used. */
 export async function leerRangoDelDia(empresaId: string, fecha: string) {

@@ -3,7 +3,7 @@ import { afterAll, beforeAll, describe, expect, test } from 'vitest';
 import { insertar, LUGAR } from '@/backend/seed/crear';
 import type { Fila, Persona } from '@/backend/server/base';
 import { armarDiaDeCaja, filasDelLugar } from '@/lib/caja/armarDiaDeCaja';
-import { columnasDelDia } from '@/lib/caja/cierre';
+import { columnasDelDia, cuadreDelCierre } from '@/lib/caja/cierre';
 import type { FilasDelDia } from '@/lib/caja/filasDelDia';
 import { FORMAS_DE_PAGO } from '@/lib/fiscal/catalogos/formasDePago';
 import { round2 } from '@/lib/utils/dinero/round2';
@@ -420,6 +420,32 @@ test('each place has its own day, and the night closes those that nobody closed,
     },
     { location_id: n.lugar, notas: 'A mano', venta_gravada: 99, cantidad: 1 },
   ]);
+});
+
+test('what was undone on a later day lay in the drawer that evening, and a credit note lowers what is owed', async () => {
+  const fecha = '2025-03-15';
+  const { documento, pago, recibo, hora } = jornada(fecha);
+  const anulada = async (monto: number, dias: number) =>
+    pago(monto, '01', {
+      dte_id: await documento(monto, [con('01', monto)], {
+        status: 'cancelled',
+        invalidation_date: hora('18:00', dias),
+      }),
+    });
+  await anulada(12, 1);
+  await anulada(5, 0);
+  await recibo(21, 2, { anulado_at: hora('10:00', 2) });
+  const rechazada = await documento(1, null, { status: 'rejected' });
+  await pago(1, '01', { id: rechazada, dte_id: rechazada, devuelto_en: hora('09:00', 1) });
+  const generation_code = randomUUID().toUpperCase();
+  await documento(50, null, { condicion: 2, generation_code });
+  const nota = { cuerpoDocumento: [{ numeroDocumento: generation_code }] };
+  await documento(20, null, { document_type: '05', dte_json: nota, dias: 1 });
+
+  const dia = armarDiaDeCaja(await pedir('dia_de_caja($1, $2)', fecha));
+  expect(dia.resumen).toMatchObject({ total: 0, porDestino: { credito: 30 } });
+  const cierre = { tipo_documento: null, efectivo: 15, fondo_inicial: 0, retiros: 0 };
+  expect(cuadreDelCierre({ ...cierre, efectivo_contado: 15 }, dia).estado).toBe('cuadra');
 });
 
 test('a cut holds what its cashier took, whatever its sender says, and a split bill is one sale', async () => {

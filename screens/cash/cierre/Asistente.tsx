@@ -2,6 +2,7 @@ import { useNavigation } from '@react-navigation/native';
 import { useRef, useState } from 'react';
 import type { ScrollView } from 'react-native';
 import type { Cierre } from '@/lib/caja/cierre';
+import { useCarga } from '@/lib/hooks/useCarga';
 import { diaSV } from '@/lib/utils/fechas/diaSV';
 import { EnEspera } from '@/screens/pos/enEspera/EnEspera';
 import { lugarDeTrabajo } from '@/stores/lugarDeTrabajo';
@@ -24,6 +25,7 @@ import {
   montosDelDia,
   revisarNumeros,
 } from '../reglas/formularioDeCierre';
+import { leerHoy } from '../servidor';
 import { DiaYCaja } from './DiaYCaja';
 import { HojaDeFecha } from './HojaDeFecha';
 import { PasoDeCaja } from './PasoDeCaja';
@@ -44,8 +46,10 @@ export function Asistente({ editCierre, alTerminar }: Props) {
   const conRecibos = useProfileStore((s) => s.company?.fiscal_profile !== 'solo_dte');
   const { dirige } = useRol();
   const lugares = useLocationStore((s) => s.locations);
-  const hoy = diaSV(Date.now());
-  const [escrito, cambiar] = useState(() => formularioDeCierre(editCierre, hoy, lugarDeTrabajo()));
+  // A phone whose clock runs ahead would propose a day that has not come.
+  const hoy = useCarga(leerHoy, []).datos ?? diaSV(Date.now());
+  const [elegido, cambiar] = useState(() => formularioDeCierre(editCierre, hoy, lugarDeTrabajo()));
+  const escrito = elegido.fecha > hoy ? { ...elegido, fecha: hoy } : elegido;
   const [indice, setIndice] = useState(0);
   const [eligiendoDia, setEligiendoDia] = useState(false);
   const cuerpo = useRef<ScrollView>(null);
@@ -59,6 +63,7 @@ export function Asistente({ editCierre, alTerminar }: Props) {
         ? montosDelDia(dia.dia, escrito.tipo)
         : {},
     calculado: !editCierre && !!dia.dia,
+    propinas: dia.dia?.propinas ?? 0,
   };
   const yaCerro = indice === 0 && dia.cierre?.id !== editCierre?.id && dia.cierre;
 

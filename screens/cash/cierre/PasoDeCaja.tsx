@@ -15,7 +15,7 @@ interface Props extends PropsDePaso {
 }
 
 export function PasoDeCaja({
-  cuentas: { vendido, cobrado, noCoinciden, cajon, cuadre },
+  cuentas: { vendido, cobrado, noCoinciden, cajon, cuadre, porExplicar },
   conRecibos,
   ...paso
 }: Props) {
@@ -87,9 +87,13 @@ export function PasoDeCaja({
 
       <Campos style={e.bloque}>
         {cuadre.contado !== null && (
-          <AvisoDeCuadre cuadre={cuadre} consejo="Cuenta de nuevo, o cuéntanos qué pasó." />
+          <AvisoDeCuadre
+            cuadre={cuadre}
+            propinas={f.propinas}
+            consejo="Cuenta de nuevo, o cuéntanos qué pasó."
+          />
         )}
-        {!!cuadre.diferencia && (
+        {porExplicar && (
           <Campo
             etiqueta="¿Qué pasó?"
             placeholder="Ej. le di mal el vuelto a un cliente"

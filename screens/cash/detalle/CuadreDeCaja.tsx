@@ -43,6 +43,7 @@ export function CuadreDeCaja({ cierre, dia, alContar }: Props) {
           <Renglon total concepto="Efectivo contado" monto={formatCurrency(cuadre.contado)} />
           <AvisoDeCuadre
             cuadre={cuadre}
+            propinas={dia.propinas}
             consejo={declarado ? undefined : 'Revisa el efectivo y vuelve a contar.'}
             style={e.junto}
           />
@@ -52,6 +53,11 @@ export function CuadreDeCaja({ cierre, dia, alContar }: Props) {
             </Boton>
           )}
         </>
+      )}
+      {dia.devueltoDespues > 0 && (
+        <Chico style={e.junto}>
+          {`Cuenta ${formatCurrency(dia.devueltoDespues)} de ventas que se anularon después: esa noche estaban en el cajón. El efectivo que devuelves se anota como retiro el día en que sale.`}
+        </Chico>
       )}
       <Chico style={e.junto}>
         {`Es el efectivo que debe haber en tu caja al cerrar el día. Lo cobrado con tarjeta, transferencia o billetera (${formatCurrency(banco + digital)}) va directo a tu cuenta, no al cajón.`}

@@ -78,7 +78,9 @@ export function HojaDeConteo({ cierre, dia, alCambiar, alCerrar }: Props) {
             setError(null);
           }}
         />
-        {contado !== null && <AvisoDeCuadre cuadre={cuadreDelDia({ esperado, contado })} />}
+        {contado !== null && (
+          <AvisoDeCuadre cuadre={cuadreDelDia({ esperado, contado })} propinas={dia.propinas} />
+        )}
         {error && (
           <Aviso tono="error" titulo="No se guardó el conteo">
             {error}

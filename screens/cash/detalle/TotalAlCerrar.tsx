@@ -1,6 +1,7 @@
 import type { DiaDeCaja } from '@/lib/caja/armarDiaDeCaja';
 import { type Cierre, estaDeclarado, totalAlCerrar } from '@/lib/caja/cierre';
 import { formatCurrency } from '@/lib/utils/dinero/formatCurrency';
+import { round2 } from '@/lib/utils/dinero/round2';
 import { useRol } from '@/stores/useRol';
 import { Chico } from '@/ui';
 import { e } from '../estilos';
@@ -11,9 +12,13 @@ export function TotalAlCerrar({ cierre, dia }: { cierre: Cierre; dia: DiaDeCaja 
   const alCerrar = totalAlCerrar(cierre, dia);
   if (alCerrar === null) return null;
   const contar = cierre.efectivo_contado === null ? 'cuenta' : 'vuelve a contar';
-  const como = dirige
-    ? `Para dejarlo en ${formatCurrency(dia.resumen.total)}, ${contar} la caja.`
-    : 'Quien administra el negocio puede ponerlo al día.';
+  const { total } = dia.resumen;
+  const como =
+    alCerrar === round2(total + dia.devueltoDespues)
+      ? `Después se anularon ${formatCurrency(dia.devueltoDespues)} cobrados en efectivo.`
+      : dirige
+        ? `Para dejarlo en ${formatCurrency(total)}, ${contar} la caja.`
+        : 'Quien administra el negocio puede ponerlo al día.';
   return (
     <Chico style={e.centrado}>
       {`Al cerrar eran ${formatCurrency(alCerrar)}, y así sale en el historial. `}

@@ -1,7 +1,7 @@
 import { expect, test } from 'vitest';
 import { armarDiaDeCaja } from '@/lib/caja/armarDiaDeCaja';
-import type { Cierre } from '@/lib/caja/cierre';
-import type { PagoDelDia } from '@/lib/caja/filasDelDia';
+import { type Cierre, columnasDelReconteo } from '@/lib/caja/cierre';
+import type { PagoDelDia, ReciboDelDia } from '@/lib/caja/filasDelDia';
 import { fechaElegida } from './fechasDelCierre';
 import {
   camposDelCierre,
@@ -46,7 +46,7 @@ const DIA = unDia({
 });
 const alCerrar = (cambios: Partial<FormularioDeCierre>, dia = DIA): FormularioDeCierre => {
   const f = { ...formularioDeCierre(undefined, HOY, 'casa'), ...cambios };
-  return { ...f, conocidos: montosDelDia(dia, f.tipo), calculado: true };
+  return { ...f, conocidos: montosDelDia(dia, f.tipo), calculado: true, propinas: 0 };
 };
 
 test('a close holds the figures of its day, and what was typed over them', () => {
@@ -110,6 +110,7 @@ test('an edit keeps a close where it is, and a drawer that balances after all ca
     ...escrito,
     conocidos: montosDelCierre(editado, escrito, null),
     calculado: false,
+    propinas: 0,
     porPiezas: false,
     explicacion: 'No sé',
   };
@@ -140,6 +141,20 @@ test('an edit starts from what was typed, and from the day itself once that has 
     ...{ venta_gravada: '32', venta_exenta: '2', efectivo: '30', tarjeta: '4' },
   });
   expect(alEditar({ '01': 30, '02': 4 }, { fecha: HOY })).toMatchObject(comoEstaba);
+});
+
+test('a recount declares the receipts that were issued after the close, and no other day’s', () => {
+  const recibo = (correlativo: number, fecha_sv: string) =>
+    ({ id: `${correlativo}`, correlativo, fecha_sv }) as ReciboDelDia;
+  const dia = armarDiaDeCaja({
+    dtes: [],
+    pagos: [{ id: 'p', payment_method: '01', amount: 3.5 } as PagoDelDia],
+    fsv: [recibo(4, '2026-03-02'), recibo(5, '2026-03-02'), recibo(9, '2026-03-03')],
+  });
+  const rango = (cambios: Partial<Cierre>) => columnasDelReconteo(unCierre(cambios), dia);
+  const guardado = { tipo_documento: '02', doc_del: '1', doc_al: '4' } as const;
+  expect(rango(guardado)).toMatchObject({ ...guardado, doc_al: '5' });
+  expect(rango({ tipo_documento: null })).toMatchObject({ doc_del: '4', doc_al: '5' });
 });
 
 test.each([

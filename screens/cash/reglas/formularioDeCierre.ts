@@ -1,7 +1,7 @@
 import type { DiaDeCaja } from '@/lib/caja/armarDiaDeCaja';
 import { type Cierre, columnasDelDia, columnasDelReconteo } from '@/lib/caja/cierre';
 import { type Conteo, contarEfectivo } from '@/lib/caja/contarEfectivo';
-import { cuadreDelDia, efectivoEsperado } from '@/lib/caja/cuadre';
+import { cuadreDelDia, efectivoEsperado, sonPropinas } from '@/lib/caja/cuadre';
 import {
   TIPO_OE_CONTROL_INTERNO,
   TIPO_OE_FSV,
@@ -46,6 +46,8 @@ export interface FormularioDeCierre extends LoEscrito {
   conocidos: Partial<Record<Monto, string>>;
   /** They are those of the day's sales. */
   calculado: boolean;
+  /** In cash, beside the sales. */
+  propinas: number;
 }
 
 const numeroDe = (recibo: string | null): string =>
@@ -154,6 +156,7 @@ export function cuentasDe(f: FormularioDeCierre) {
     efectivo: montos.efectivo,
     retiros: montos.retiros,
   };
+  const cuadre = cuadreDelDia({ esperado: efectivoEsperado(cajon), contado: contadoEn(f) });
   return {
     montos,
     /** Sold as the app knows it, before anybody typed. */
@@ -162,14 +165,18 @@ export function cuentasDe(f: FormularioDeCierre) {
     cobrado,
     noCoinciden: cobrado !== vendido && round2(vendido - cobrado) !== round2(sinCampo),
     cajon,
-    cuadre: cuadreDelDia({ esperado: efectivoEsperado(cajon), contado: contadoEn(f) }),
+    cuadre,
+    porExplicar: !!cuadre.diferencia && !sonPropinas(cuadre, f.propinas),
   };
 }
 
-export function loQueFaltaParaCerrar(f: FormularioDeCierre, { cuadre }: Cuentas): string | null {
+export function loQueFaltaParaCerrar(
+  f: FormularioDeCierre,
+  { cuadre, porExplicar }: Cuentas,
+): string | null {
   if (!hayTexto(f, COBRADO)) return 'Escribe cuánto entró por cada forma de pago.';
   if (cuadre.contado === null) return 'Cuenta el cajón para cerrar.';
-  if (cuadre.diferencia && !f.explicacion.trim()) return 'Explica la diferencia para cerrar.';
+  if (porExplicar && !f.explicacion.trim()) return 'Explica la diferencia para cerrar.';
   return null;
 }
 
@@ -187,10 +194,10 @@ export type CamposDelCierre = Pick<
 
 /** What is stored. `numeros` is null for a business that issues no receipts. */
 export function camposDelCierre(f: FormularioDeCierre, numeros: Numeros | null): CamposDelCierre {
-  const { montos, cuadre } = cuentasDe(f);
+  const { montos, cuadre, porExplicar } = cuentasDe(f);
   const rango = numeros?.del && numeros.al ? numeros : null;
   // An explanation that a recount has made needless is out of sight, and stays out of the note.
-  const porque = cuadre.diferencia && f.explicacion.trim();
+  const porque = porExplicar && f.explicacion.trim();
   const diferencia = porque && `Diferencia de caja ($${cuadre.diferencia?.toFixed(2)}): ${porque}`;
   return {
     fecha: f.fecha,

@@ -9,7 +9,7 @@ import { contar } from '@/lib/utils/texto/contar';
 import { textoONull } from '@/lib/utils/texto/textoONull';
 import { lugarDeTrabajo } from '@/stores/lugarDeTrabajo';
 import { useProfileStore } from '@/stores/useProfileStore';
-import { Aviso, Boton, Campo, Campos, HojaEnPantalla, Renglon } from '@/ui';
+import { Aviso, Boton, Campo, Campos, Chico, HojaEnPantalla, Renglon } from '@/ui';
 import { CampoMonto } from '@/ui/controles/CampoMonto';
 import { app } from '@/ui/tokens';
 import { guardarCorteDeTurno } from './servidor';
@@ -101,6 +101,9 @@ export function HojaDeCorte({ caja, alCerrar }: { caja: MiCajaLeida; alCerrar: (
       />
       {cifras.retiros > 0 && (
         <Renglon concepto="− Retiros" monto={formatCurrency(cifras.retiros)} color={app.rojo} />
+      )}
+      {cifras.anulado > 0 && (
+        <Chico>{`Con ${formatCurrency(cifras.anulado)} de ventas anuladas: si ya los devolviste, entregas menos.`}</Chico>
       )}
       <Campos style={e.campos}>
         <CampoMonto

@@ -88,6 +88,8 @@ export function MiCaja({
                 icono="libro"
                 color="turquesa"
                 titulo={horaDelAparato(corte.closed_at)}
+                detalle={corte.notas ?? undefined}
+                detalleLibre
                 monto={formatCurrency(corte.ventas_total)}
                 estado={saldoDelCorte(corte)}
               />

@@ -12,7 +12,9 @@ export async function leerMiCaja(company_id: string, cashier_id: string) {
     supabase.rpc('hora_del_servidor'),
     supabase
       .from('cortes_caja')
-      .select('id, closed_at, ventas_total, efectivo_contado, efectivo, fondo_inicial, retiros')
+      .select(
+        'id, closed_at, ventas_total, efectivo_contado, efectivo, fondo_inicial, retiros, notas',
+      )
       .match({ company_id, cashier_id, fecha: diaSV(Date.now()) })
       .order('closed_at', { ascending: false }),
   ]);
