@@ -59,7 +59,7 @@ export async function otraFacturaConElMismoDinero(viaje: Viaje) {
 }
 
 /**
- * At the till two of them are refused. One goes on as a Factura, whose total is a cent more; the other is
+ * At the till two of them are refused. One goes on as a Factura that comes to the same $5.99; the other is
  * given up, and who runs the business hands its money back.
  */
 export async function rechazadasEnLaCaja(viaje: Viaje) {
@@ -98,7 +98,7 @@ export async function rechazadasEnLaCaja(viaje: Viaje) {
   await boton('Enviar a Hacienda').click();
   await enRuta(pagina, 'InvoiceSuccess');
   await boton('Volver al inicio').click();
-  await m.inicioSuma(6 + 18.5);
+  await m.inicioSuma(5.99 + 18.5);
   assert.equal(await boton(/^Cobraste/).count(), 0);
 
   const [, { id: dejada } = assert.fail()] = await m.documentos();
@@ -114,7 +114,7 @@ export async function rechazadasEnLaCaja(viaje: Viaje) {
   await suyas.boton('Devolví el dinero').click();
   await foto('devolver', duena.pagina);
   await suyas.boton('Ya lo devolví').click();
-  await suyas.texto('Devolviste $18.50').waitFor();
+  await suyas.texto('$18.50 ya no cuentan como venta').waitFor();
   await pagina.goBack();
-  await m.inicioSuma(6);
+  await m.inicioSuma(5.99);
 }

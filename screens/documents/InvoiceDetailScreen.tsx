@@ -194,7 +194,12 @@ function Leido({ detalle, error, releer, porWhatsApp }: Props) {
         </Animated.View>
       </Cuerpo>
       {!dinero?.en && (
-        <PieDeEnvio documento={documento} reenvio={reenvio} apagado={pdf || whatsapp} />
+        <PieDeEnvio
+          documento={documento}
+          dinero={dinero}
+          reenvio={reenvio}
+          apagado={pdf || whatsapp}
+        />
       )}
       {entrega.hojas}
       {anulacion.visible && (

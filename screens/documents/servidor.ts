@@ -24,10 +24,12 @@ export const leerUltimoDocumento = async (companyId: string): Promise<DocumentoE
       .single(),
   );
 
+/** Without what went back, or was never paid after all: a sale on credit has none. */
 export const leerPagos = async (dteId: string): Promise<PagoDelDocumento[]> =>
   datosDe(
     await supabase
       .from('payments')
       .select('payment_method, wompi_transaction_id')
-      .eq('dte_id', dteId),
+      .eq('dte_id', dteId)
+      .is('devuelto_en', null),
   );

@@ -1,10 +1,11 @@
-import { leerDineroRechazado } from '@/lib/api/leerDineroRechazado';
+import { type DineroRechazado, leerDineroRechazado } from '@/lib/api/leerDineroRechazado';
 import { impacto } from '@/lib/device/haptica';
 import { showAlert } from '@/lib/device/showAlert';
 import type { NavegacionApp } from '@/lib/navegacion';
 import { formatCurrency } from '@/lib/utils/dinero/formatCurrency';
 import { idReal } from '@/lib/ventas/idReal';
 import type { Borrador } from '@/stores/factura/borrador';
+import { lugarDeTrabajo } from '@/stores/lugarDeTrabajo';
 
 interface Opciones {
   /** The button that gives the sale up. */
@@ -18,11 +19,58 @@ interface Opciones {
   alSeguir?: () => void;
 }
 
-async function dineroDe({ dte_id, rehace }: Borrador) {
+async function dineroDe({ dte_id, rehace }: Pick<Borrador, 'dte_id' | 'rehace'>) {
   // One that was begun as a test may have been refused as a real one too.
   const [suyo, real] = await Promise.all([dte_id, idReal(dte_id)].map(leerDineroRechazado));
   // One that never got to the backend leaves the money where it was.
   return suyo ?? real ?? (rehace ? leerDineroRechazado(rehace) : null);
+}
+
+/**
+ * Before a refused sale is sent again: what became of its money, which another phone may have given another
+ * document or handed back. Null when it wasn't refused, or nobody can tell.
+ */
+export const dineroDeLaIntentada = async (
+  borrador: Parameters<typeof dineroDe>[0] & Pick<Borrador, 'intentado'>,
+): Promise<DineroRechazado | null> =>
+  borrador.intentado || borrador.rehace ? dineroDe(borrador).catch(() => null) : null;
+
+/** Asks about a sale whose money went back. False when it didn't, and nothing happened. */
+export function preguntarPorLaDevuelta(
+  dinero: DineroRechazado | null,
+  { soltar, emitir }: Record<'soltar' | 'emitir', () => void>,
+): boolean {
+  if (!dinero?.devuelto || dinero.monto) return false;
+  showAlert(
+    'Esta venta ya no espera su factura',
+    `Anotaron que devolviste los ${formatCurrency(dinero.devuelto)}, o que ya tiene otra. Si tu cliente te los pagó otra vez, emítela y vuelven a contar.`,
+    [
+      { text: 'Cancelar', style: 'cancel' },
+      { text: 'Soltarla', style: 'destructive', onPress: soltar },
+      { text: 'Emitirla', onPress: emitir },
+    ],
+  );
+  return true;
+}
+
+/** Where a refused sale goes on under another type of document, over the money that it brought in. */
+export function hacerOtroDocumento(
+  navigation: NavegacionApp,
+  borrador: Borrador,
+  dinero: DineroRechazado,
+): void {
+  impacto('medio');
+  // Money lies where its document stands, and whoever works at some places sells at no other.
+  if (dinero.lugar && lugarDeTrabajo(dinero.lugar) !== dinero.lugar)
+    return showAlert(
+      'Esta venta se cobró en otro lugar',
+      'Su dinero está en una caja que no es la tuya: el documento lo hace alguien de allá, o quien administra el negocio.',
+    );
+  navigation.navigate(
+    'InvoiceType',
+    { conDinero: { borrador, dinero } },
+    { pop: true, merge: true },
+  );
 }
 
 /**
@@ -39,20 +87,15 @@ export async function soltarVenta(
   if (!dinero?.monto || dinero.en) return sinDinero();
   showAlert(
     `Ya cobraste ${formatCurrency(dinero.monto)} de esta venta`,
-    'Hacienda rechazó su documento, y el dinero está en tu caja. Con ese mismo dinero puedes hacer otro tipo de documento: no se cobra otra vez. Si no, la encuentras en Mis facturas para corregirla.',
+    'Hacienda rechazó su documento, y su dinero ya cuenta en tu día. Con ese mismo dinero puedes hacer otro tipo de documento: no se cobra otra vez. Si no, la encuentras en Mis facturas para hacerlo después.',
     [
       { text: 'Cancelar', style: 'cancel' },
       { text: texto, style: 'destructive', onPress: soltar },
       {
         text: 'Hacer otro documento',
         onPress: () => {
-          impacto('medio');
           alSeguir?.();
-          navigation.navigate(
-            'InvoiceType',
-            { conDinero: { borrador, dinero } },
-            { pop: true, merge: true },
-          );
+          hacerOtroDocumento(navigation, borrador, dinero);
         },
       },
     ],

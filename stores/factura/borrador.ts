@@ -204,6 +204,18 @@ export const conTotal = (
 
 const DEL_CALCULADOR = /^(_hotelItem$|hotel_|fuel_|gallons_input$|total_paid$)/;
 
+/** A line without what a calculator found out: it is totalled from its price and the rates. */
+export const sinCalculador = (
+  articulo: ArticuloDelBorrador,
+  tipo: TipoDte,
+  salvo: Partial<ArticuloDelBorrador> = {},
+): ArticuloDelBorrador => {
+  const suyo = Object.entries(articulo).filter(
+    ([campo]) => campo in salvo || !DEL_CALCULADOR.test(campo),
+  );
+  return conTotal(Object.fromEntries(suyo) as unknown as ArticuloDelBorrador, tipo);
+};
+
 /** A calculator's figures belong to the quantity, price and discount that it found. */
 export function cambiarArticulo(
   articulo: ArticuloDelBorrador,
@@ -214,9 +226,5 @@ export function cambiarArticulo(
   const mismo = (['quantity', 'price', 'discount'] as const).every(
     (campo) => (otro[campo] || 0) === (articulo[campo] || 0),
   );
-  if (mismo) return conTotal(otro, tipo);
-  const suyo = Object.entries(otro).filter(
-    ([campo]) => campo in cambios || !DEL_CALCULADOR.test(campo),
-  );
-  return conTotal(Object.fromEntries(suyo) as unknown as ArticuloDelBorrador, tipo);
+  return mismo ? conTotal(otro, tipo) : sinCalculador(otro, tipo, cambios);
 }

@@ -1,17 +1,31 @@
+import { sumasDeExportacion } from '@/emission/builders/sumas';
 import { totalesDe } from '@/emission/builders/totalesDe';
 import type { DineroRechazado } from '@/lib/api/leerDineroRechazado';
 import { uuid } from '@/lib/device/azar';
+import type { DTERequest } from '@/lib/fiscal/documentos/solicitud';
+import { esCombustible } from '@/lib/fiscal/precios/montosDelMotor';
+import { laPropinaViajaEnElDocumento } from '@/lib/fiscal/precios/propina';
+import { vaEnElPrecio } from '@/lib/fiscal/precios/tributos';
 import type { TipoDte } from '@/lib/fiscal/tiposDte';
 import { aCentavos, aDolares, type Centavos } from '@/lib/utils/dinero/centavos';
-import { type Borrador, borradorNuevo, conTotal } from './borrador';
+import {
+  type ArticuloDelBorrador,
+  type Borrador,
+  borradorNuevo,
+  cambiarArticulo,
+  conTotal,
+  sinCalculador,
+} from './borrador';
 import { solicitudDelBorrador } from './solicitudDelBorrador';
 
-const redondeoDe = (centavos: Centavos, tipo: TipoDte) =>
+const EXPORTACION = '11';
+
+const lineaDe = (description: string, centavos: Centavos, tipo: TipoDte) =>
   conTotal(
     {
       id: uuid(),
       product_id: null,
-      description: 'Redondeo',
+      description,
       quantity: 1,
       price: aDolares(centavos),
       discount: 0,
@@ -21,9 +35,68 @@ const redondeoDe = (centavos: Centavos, tipo: TipoDte) =>
     tipo,
   );
 
+/** What a document charges besides its lines. An export and the others don't know each other's. */
+function cargosAparte(solicitud: DTERequest): [nombre: string, dolares: number][] {
+  if (solicitud.documentType === EXPORTACION) {
+    const { flete, seguro } = sumasDeExportacion(solicitud);
+    return [
+      ['Flete', flete],
+      ['Seguro', seguro],
+    ];
+  }
+  const { ambiente, propinaCentavos } = solicitud;
+  const propina = laPropinaViajaEnElDocumento(ambiente || '00') ? propinaCentavos : 0;
+  return [
+    ...totalesDe(solicitud)
+      .tributos_breakdown.filter(({ codigo }) => !vaEnElPrecio(codigo))
+      .map(({ descripcion, monto }): [string, number] => [descripcion, monto]),
+    ['Propina', aDolares(propina ?? 0)],
+  ];
+}
+
+/** With so many cents off. The percentage has the decimals that tell one cent from the next. */
+function rebajada(linea: ArticuloDelBorrador, centavos: Centavos, tipo: TipoDte) {
+  const bruto = linea.quantity * linea.price;
+  const decimales = Math.max(2, Math.ceil(Math.log10(bruto)) + 1);
+  const discount = Number(((linea.discount ?? 0) + centavos / bruto).toFixed(decimales));
+  return cambiarArticulo(linea, { discount }, tipo);
+}
+
 /**
- * A refused sale under another type of document, over the money that it brought in. The buyer's numbers stay
- * behind: they may be what the authority refused.
+ * Each type rounds the same lines in its own way: cents that lack are a line of their own, and those too
+ * many come off the largest. Where the type can't say the amount, it comes to the next that it can.
+ */
+function queSume(
+  meta: Centavos,
+  { items, document_type: tipo }: Borrador,
+  sumaDe: (items: ArticuloDelBorrador[]) => Centavos,
+): ArticuloDelBorrador[] {
+  let suyos = items;
+  for (const linea of [...items].sort((una, otra) => otra.total - una.total)) {
+    if (sumaDe(suyos) <= meta) break;
+    // A dispatch of fuel says what its pump did.
+    if (esCombustible(linea)) continue;
+    const con = (rebaja: Centavos) =>
+      suyos.map((una) => (una === linea ? rebajada(linea, rebaja, tipo) : una));
+    const entera = aCentavos(linea.total);
+    let [cabe, sobra] = [0, entera];
+    while (sobra - cabe > 1) {
+      const medio = Math.floor((cabe + sobra) / 2);
+      if (sumaDe(con(medio)) >= meta) cabe = medio;
+      else sobra = medio;
+    }
+    if (cabe > 0) suyos = con(cabe);
+    if (sobra < entera) break;
+  }
+  const sinRedondeo = suyos;
+  for (let falta = meta - sumaDe(suyos); sumaDe(suyos) < meta; falta += 1)
+    suyos = [...sinRedondeo, lineaDe('Redondeo', falta, tipo)];
+  return suyos;
+}
+
+/**
+ * A refused sale under another type of document, over the money that it brought in: it comes to what was
+ * paid. The buyer's numbers stay behind: they may be what the authority refused.
  */
 export function enOtroDocumento(
   rechazado: Borrador,
@@ -32,18 +105,27 @@ export function enOtroDocumento(
   ambiente?: string,
 ): Borrador {
   const { payment_condition, payment_method, pagos_divididos } = rechazado;
-  const sumaDe = (borrador: Borrador) =>
-    aCentavos(totalesDe(solicitudDelBorrador(borrador, { ambiente })).total);
+  const solicitudDe = (borrador: Borrador) => solicitudDelBorrador(borrador, { ambiente });
+  const sumaDe = (borrador: Borrador) => aCentavos(totalesDe(solicitudDe(borrador)).total);
+  const exporta = tipo === EXPORTACION;
+  const cargos =
+    exporta || rechazado.document_type === EXPORTACION ? cargosAparte(solicitudDe(rechazado)) : [];
   const nuevo: Borrador = {
     ...borradorNuevo(tipo, uuid()),
     client_name: rechazado.client_name,
     client_email: rechazado.client_email,
-    items: rechazado.items.map((uno) => conTotal(uno, tipo)),
+    items: [
+      ...rechazado.items.map((uno) => (exporta ? sinCalculador : conTotal)(uno, tipo)),
+      ...cargos
+        .filter(([, dolares]) => dolares > 0)
+        .map(([nombre, dolares]) => lineaDe(nombre, aCentavos(dolares), tipo)),
+    ],
     payment_method,
     payment_reference: rechazado.payment_reference,
     pagos_divididos,
     propina_centavos: rechazado.propina_centavos,
     observaciones: rechazado.observaciones,
+    venta_tercero: rechazado.venta_tercero,
     channel: rechazado.channel,
     mesa_cuenta_id: rechazado.mesa_cuenta_id,
     location_id: lugar,
@@ -53,13 +135,15 @@ export function enOtroDocumento(
     pagado: { total: monto, payment_condition, payment_method, pagos_divididos },
   };
   const cobrado = aCentavos(monto);
-  if (sumaDe(rechazado) !== cobrado) return nuevo;
-  // Each type rounds the same lines in its own way, and no document says less than what was paid.
-  let completo = nuevo;
-  for (let falta = cobrado - sumaDe(nuevo); sumaDe(completo) < cobrado; falta += 1)
-    completo = { ...nuevo, items: [...nuevo.items, redondeoDe(falta, tipo)] };
+  const pedido = sumaDe(rechazado);
+  // Lines were taken out since: whoever did so says what the money was for.
+  if (pedido < cobrado - 1) return nuevo;
+  // What was added since is still to be paid; one cent is what its own type couldn't say.
+  const meta = pedido > cobrado + 1 ? pedido : cobrado;
+  const items = queSume(meta, nuevo, (otros) => sumaDe({ ...nuevo, items: otros }));
+  const completo = { ...nuevo, items };
   const deMas = sumaDe(completo) - cobrado;
-  if (!pagos_divididos || deMas === 0) return completo;
+  if (!pagos_divididos || deMas === 0 || meta !== cobrado) return completo;
   // Parts say the document's total to the cent: the last one takes the difference.
   const partes = pagos_divididos.map((parte, i) =>
     i === pagos_divididos.length - 1

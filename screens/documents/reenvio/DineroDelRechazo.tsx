@@ -26,10 +26,11 @@ export function DineroDelRechazo({ dinero, releer }: Props) {
   });
   const preguntar = () =>
     showAlert(
-      `¿Le devolviste ${formatCurrency(monto)} a tu cliente?`,
-      `Deja de contar como venta.${diaSV(desde) === diaSV(Date.now()) ? '' : ' Lo cobraste otro día: si lo sacaste hoy de tu caja, registra también ese retiro.'} Si después corriges este documento, vuelve a contar.`,
+      `¿Quitar estos ${formatCurrency(monto)} de tus ventas?`,
+      `Hazlo si se los devolviste a tu cliente, o si esta venta ya tiene otra factura y así cuenta dos veces.${diaSV(desde) === diaSV(Date.now()) ? '' : ' Los cobraste otro día: si los sacaste hoy de tu caja, registra también ese retiro.'} Si después corriges este documento, vuelven a contar.`,
       [
         { text: 'Todavía no', style: 'cancel' },
+        { text: 'Ya tiene otra factura', onPress: () => devolver.hacer() },
         { text: 'Ya lo devolví', onPress: () => devolver.hacer() },
       ],
     );
@@ -56,17 +57,17 @@ export function DineroDelRechazo({ dinero, releer }: Props) {
         accion={dirige ? { texto: 'Devolví el dinero', onPress: preguntar } : undefined}
         style={ARRIBA}
       >
-        El dinero está en tu caja, aunque su documento no salió.
+        Su dinero ya cuenta en tu día, aunque su documento no salió.
       </Aviso>
     );
   return (
     <Aviso
       tono="neutro"
       icono="candado"
-      titulo={`Devolviste ${formatCurrency(devuelto)}`}
+      titulo={`${formatCurrency(devuelto)} ya no cuentan como venta`}
       style={ARRIBA}
     >
-      Ya no cuenta como venta. Si corriges este documento, vuelve a contar.
+      Los devolviste, o esta venta tiene otra factura. Si corriges este documento, vuelven a contar.
     </Aviso>
   );
 }

@@ -108,7 +108,7 @@ export function PasoDelReceptor({ navigation, route, borrador }: Props) {
       sinSaber: () =>
         showAlert(
           'No pudimos revisar esta venta',
-          'Si Hacienda rechazó su documento, su dinero puede estar en tu caja. Revisa tu conexión e inténtalo de nuevo, o búscala después en Mis facturas.',
+          'Si Hacienda rechazó su documento, puede que su dinero ya cuente en tu día. Revisa tu conexión e inténtalo de nuevo, o búscala después en Mis facturas.',
           [
             { text: 'Cancelar', style: 'cancel' },
             { text: 'Descartar', style: 'destructive', onPress: salir },

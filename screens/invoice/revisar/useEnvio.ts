@@ -1,11 +1,12 @@
 import { useRef, useState } from 'react';
 import { antesDeCobrar } from '@/emission/numeracionPendiente';
 import { showAlert } from '@/lib/device/showAlert';
+import { fichaDte } from '@/lib/fiscal/tiposDte';
 import { useAccion } from '@/lib/hooks/useAccion';
 import type { NavegacionApp } from '@/lib/navegacion';
 import { ofrecerCompletarlo } from '@/screens/comunes/completarElNegocio';
 import { cobradaSinFactura } from '@/screens/pos/enEspera/loQueEspera';
-import { ventaEnEspera } from '@/screens/pos/enEspera/ventasEnEspera';
+import { quitarDeEspera, ventaEnEspera } from '@/screens/pos/enEspera/ventasEnEspera';
 import {
   type Desenlace,
   emitirBorrador,
@@ -15,6 +16,7 @@ import {
 import { ambienteActual, useInvoiceStore } from '@/stores/factura/useInvoiceStore';
 import { useProfileStore } from '@/stores/useProfileStore';
 import { irAlPaso, salirConExito, salirSinEnviar } from '../irAlPaso';
+import { dineroDeLaIntentada, preguntarPorLaDevuelta } from '../soltarVenta';
 
 export type DeLaCaja = ReactNavigation.RootParamList['InvoiceSuccess']['deCaja'];
 
@@ -74,7 +76,35 @@ export function useEnvio(navigation: NavegacionApp, deCaja?: DeLaCaja) {
   ];
   const contestar = () => navigation.navigate('ContinuarNumeracion');
 
-  const enviar = useAccion(emitirBorrador, { alTerminar: contar });
+  /** Somebody has said that its money, which went back, came in again. */
+  const pagadaOtraVez = useRef(false);
+  const mirarYEnviar = async (): Promise<Desenlace | null> => {
+    const { draft, correctionOfDteId } = useInvoiceStore.getState();
+    if (!draft || correctionOfDteId || pagadaOtraVez.current) return emitirBorrador();
+    const dinero = await dineroDeLaIntentada(draft);
+    const soltar = () => quitarDeEspera(draft.rehace ?? draft.dte_id);
+    if (dinero?.en) {
+      soltar();
+      return {
+        clase: 'yaSalio',
+        titulo: 'Esta venta ya tiene su factura',
+        mensaje: 'La hicieron en otro aparato, con el mismo dinero. No la cobres otra vez.',
+        invoiceId: fichaDte(dinero.en.tipo) && dinero.en.id,
+      };
+    }
+    const pregunta = preguntarPorLaDevuelta(dinero, {
+      soltar: () => {
+        soltar();
+        salirSinEnviar(navigation);
+      },
+      emitir: () => {
+        pagadaOtraVez.current = true;
+        emitir();
+      },
+    });
+    return pregunta ? null : emitirBorrador();
+  };
+  const enviar = useAccion(mirarYEnviar, { alTerminar: contar });
   const guardar = useAccion(guardarComoBorrador, { alTerminar: contar });
   const preguntar = useAccion(async () => {
     const { company, profile } = useProfileStore.getState();

@@ -21,7 +21,10 @@ export async function proceedToReview(
   });
 }
 
-/** Empties the ticket as soon as its document is known to be out. Answers the function that stops listening. */
+/**
+ * Empties the ticket as soon as its document is known to be out, or to be needed no more. Answers the
+ * function that stops listening.
+ */
 export function vaciarAlEmitir(ticketVivo: TicketVivo): () => void {
   const dejarDeOir = [
     useInvoiceStore.subscribe(({ draft }) => {
@@ -32,8 +35,11 @@ export function vaciarAlEmitir(ticketVivo: TicketVivo): () => void {
       )
         ticketVivo.vaciar();
     }),
-    useVentasEnEspera.subscribe(({ salieron }) => {
-      if (salieron.includes(ticketVivo.actual().dteId)) ticketVivo.empezarOtra();
+    useVentasEnEspera.subscribe(({ de, ventas, salieron }, antes) => {
+      const { dteId } = ticketVivo.actual();
+      const estaEn = (unas: typeof ventas) => unas.some((una) => una.dteId === dteId);
+      const seSolto = de === antes.de && estaEn(antes.ventas) && !estaEn(ventas);
+      if (seSolto || salieron.includes(dteId)) ticketVivo.empezarOtra();
     }),
   ];
   return () => dejarDeOir.forEach((dejar) => void dejar());

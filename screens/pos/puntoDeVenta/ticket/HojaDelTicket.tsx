@@ -127,7 +127,7 @@ export function HojaDelTicket({
           etiqueta="Tipo de documento"
           opciones={OPCIONES}
           valor={documento}
-          alCambiar={ticketVivo.ponerDocumento}
+          alCambiar={(otro) => ticketVivo.ponerDocumento(otro, navigation, alCerrar)}
           style={[e.llena, e.pista]}
         />
         {!vacio && (

@@ -145,7 +145,12 @@ export function crearTicketVivo(retomada?: string) {
     agregarSuelto: (name: string, price: number) =>
       ponerLineas([...ticket().lineas, lineaSuelta({ id: `suelto-${uuid()}`, name, price })]),
     ponerCantidad: (id: string, qty: number) => ponerLineas(conCantidad(ticket().lineas, id, qty)),
-    ponerDocumento(documento: Ticket['documento']) {
+    /** With a `navigation`, a refused sale may go on as another document over the money that is in. */
+    ponerDocumento(
+      documento: Ticket['documento'],
+      navigation?: NavegacionApp,
+      alSeguir?: () => void,
+    ) {
       const { documento: antes, pago, reparto, sinConfirmar } = ticket();
       if (documento === antes) return;
       // Parts that another phone charged don't say which document was asked for. What is left takes the
@@ -153,6 +158,14 @@ export function crearTicketVivo(retomada?: string) {
       const { total } = loQueLleva({ ...ticket(), documento });
       if (reparto?.cobradas.length && !pago && !sinConfirmar && loQueResta(reparto, total) > 0)
         void poner({ documento, reparto: dividir(reparto, total, porCobrar(reparto).length) });
+      else if (pago && navigation)
+        void soltarVenta(navigation, borradorDelTicket(ticket()), {
+          texto: 'Vaciar',
+          soltar: vaciar,
+          sinDinero: sePuedeCambiar,
+          sinSaber: sePuedeCambiar,
+          alSeguir,
+        });
       else if (sePuedeCambiar()) void poner({ documento });
     },
     /** An account whose money is in, or a part of it, goes on where this phone or another left it. */

@@ -7,6 +7,7 @@ import { useAccion } from '@/lib/hooks/useAccion';
 import type { NavegacionApp } from '@/lib/navegacion';
 import { aDolares } from '@/lib/utils/dinero/centavos';
 import { montoLlano } from '@/lib/utils/dinero/formatCurrency';
+import { dineroDeLaIntentada, preguntarPorLaDevuelta } from '@/screens/invoice/soltarVenta';
 import { useProfileStore } from '@/stores/useProfileStore';
 import { leerSalidas } from '../../enEspera/servidor';
 import { siEsReal } from '../../enEspera/siEsReal';
@@ -83,7 +84,13 @@ export function useCobroRapido({ modo, navigation, loadAuth, alOtraVenta }: Opci
 
   async function retomar(venta: VentaRapida) {
     try {
-      if (!(await yaSalio(venta))) await enCaja(venta);
+      if (await yaSalio(venta)) return;
+      const suya = { dte_id: venta.dteId, rehace: null, intentado: true };
+      const pregunta = preguntarPorLaDevuelta(await dineroDeLaIntentada(suya), {
+        soltar: () => terminada(venta),
+        emitir: () => hacer(() => enCaja(venta)),
+      });
+      if (!pregunta) await enCaja(venta);
     } catch (error) {
       showAlert('No se pudo emitir', mensajeDe(error, SIN_CONEXION));
     }
