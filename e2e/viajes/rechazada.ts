@@ -14,7 +14,7 @@ const rechazar = ({ respaldo }: Viaje) =>
     veces: 1,
   });
 
-/** A Crédito fiscal in cash is refused for its client's NRC; the customer takes a Factura instead. */
+/** A Crédito fiscal in cash is refused for its client's NRC, and left; then the customer takes a Factura instead. */
 export async function otraFacturaConElMismoDinero(viaje: Viaje) {
   const { pagina, foto } = viaje;
   const m = await alMostrador(viaje, 'InvoiceType', { correo: 'duena@ejemplo.test' });
@@ -38,6 +38,9 @@ export async function otraFacturaConElMismoDinero(viaje: Viaje) {
   await boton('Sí, descartar').click();
   await texto('Ya cobraste $18.50 de esta venta').waitFor();
   await foto('su-dinero');
+  await boton('Dejarla rechazada').click();
+  await enRuta(pagina, 'InvoiceType');
+  await irA(pagina, 'InvoiceDetail', { invoiceId: (await m.documentos())[0]!.id });
   await boton('Hacer otro documento').click();
   await foto('tipos');
   await boton(/^Factura\./).click();
@@ -59,8 +62,8 @@ export async function otraFacturaConElMismoDinero(viaje: Viaje) {
 }
 
 /**
- * At the till two of them are refused. One goes on as a Factura that comes to the same $5.99; the other is
- * given up, and who runs the business hands its money back.
+ * At the till two of them are refused. One goes on as a Factura that comes to the same $5.99; the money of the
+ * other goes back, as the owner notes on her phone, and the till asks before it sends that one again.
  */
 export async function rechazadasEnLaCaja(viaje: Viaje) {
   const { pagina, respaldo, foto, otroNavegador } = viaje;
@@ -85,7 +88,10 @@ export async function rechazadasEnLaCaja(viaje: Viaje) {
   await boton('Vaciar').click();
   await texto('Ya cobraste $18.50 de esta venta').waitFor();
   await foto('vaciar');
-  await boton('Vaciar').click();
+  await boton('Cancelar').click();
+  await radio('Factura').click();
+  await boton('Hacer otro documento').waitFor();
+  await boton('Cancelar').click();
   await boton('Cerrar').click();
 
   await boton(/^Cobraste \$5\.99 y falta su factura/).click();
@@ -99,12 +105,13 @@ export async function rechazadasEnLaCaja(viaje: Viaje) {
   await enRuta(pagina, 'InvoiceSuccess');
   await boton('Volver al inicio').click();
   await m.inicioSuma(5.99 + 18.5);
-  assert.equal(await boton(/^Cobraste/).count(), 0);
 
   const [, { id: dejada } = assert.fail()] = await m.documentos();
   await irA(pagina, 'InvoiceDetail', { invoiceId: dejada });
   await texto('Ya cobraste $18.50').waitFor();
   assert.equal(await boton('Devolví el dinero').count(), 0);
+  await pagina.goBack();
+  await boton(/^Cobraste \$18\.50 y falta su factura/).waitFor();
   const duena = await otroNavegador();
   await entrarComo(duena.pagina, respaldo, 'duena@ejemplo.test');
   await enRuta(duena.pagina, 'Home');
@@ -115,6 +122,11 @@ export async function rechazadasEnLaCaja(viaje: Viaje) {
   await foto('devolver', duena.pagina);
   await suyas.boton('Ya lo devolví').click();
   await suyas.texto('$18.50 ya no cuentan como venta').waitFor();
-  await pagina.goBack();
+  await boton(/^Cobraste \$18\.50 y falta su factura/).click();
+  await boton(/^\$18\.50 · falta su factura/).click();
+  await texto('Esta venta ya no espera su factura').waitFor();
+  await foto('devuelta');
+  await boton('Soltarla').click();
   await m.inicioSuma(5.99);
+  assert.equal(await boton(/^Cobraste/).count(), 0);
 }

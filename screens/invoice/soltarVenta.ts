@@ -62,15 +62,16 @@ export function hacerOtroDocumento(
   impacto('medio');
   // Money lies where its document stands, and whoever works at some places sells at no other.
   if (dinero.lugar && lugarDeTrabajo(dinero.lugar) !== dinero.lugar)
-    return showAlert(
+    showAlert(
       'Esta venta se cobró en otro lugar',
       'Su dinero está en una caja que no es la tuya: el documento lo hace alguien de allá, o quien administra el negocio.',
     );
-  navigation.navigate(
-    'InvoiceType',
-    { conDinero: { borrador, dinero } },
-    { pop: true, merge: true },
-  );
+  else
+    navigation.navigate(
+      'InvoiceType',
+      { conDinero: { borrador, dinero } },
+      { pop: true, merge: true },
+    );
 }
 
 /**

@@ -57,7 +57,8 @@ export function DineroDelRechazo({ dinero, releer }: Props) {
         accion={dirige ? { texto: 'Devolví el dinero', onPress: preguntar } : undefined}
         style={ARRIBA}
       >
-        Su dinero ya cuenta en tu día, aunque su documento no salió.
+        Su dinero ya cuenta en tu día, aunque su documento no salió. Si la venta ya tiene otra
+        factura, no lo reenvíes.
       </Aviso>
     );
   return (
