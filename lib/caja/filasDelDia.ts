@@ -5,6 +5,7 @@ export type DocumentoDelDia = Leida<
   'dtes',
   'id, location_id, document_type, status, total, control_number, client_name, created_by_user_id, created_at'
 > & {
+  total_del_documento: number;
   /** As `resumen.pagos` and `resumen.condicionOperacion` of a document, whatever they hold. */
   pagos: unknown;
   condicion: unknown;

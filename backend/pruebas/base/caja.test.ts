@@ -378,14 +378,15 @@ test('each place has its own day, and the night closes those that nobody closed,
   const fecha = '2025-03-10';
   const { documento, pago, recibo } = jornada(fecha);
   // Its money lies where it was taken, whoever made the document.
-  const dte_id = await documento(10, [con('01', 10)], { location_id: sucursal });
+  const dte_id = await documento(14, [con('01', 14)], { location_id: sucursal });
   await pago(10, '01', { dte_id });
+  await pago(4, '01', { dte_id, location_id: sucursal });
   await pago(40, 'fondo_inicial', { location_id: sucursal });
   await recibo(11, 2, { location_id: sucursal });
   await recibo(14, 3, { location_id: sucursal });
   for (const forma of ['05', '08']) await pago(1, forma, { location_id: null });
   await cuadran(fecha, enEfectivo(10), n.lugar);
-  await cuadran(fecha, { ...enEfectivo(5), cantidad: 2, fondo_inicial: 40 }, sucursal);
+  await cuadran(fecha, { ...enEfectivo(9), cantidad: 3, fondo_inicial: 40 }, sucursal);
 
   await en('cierres_caja', { fecha, location_id: n.lugar, venta_gravada: 99, notas: 'A mano' });
   for (const _ of [1, 2]) await n.base.consulta('select privado.cerrar_dias($1)', [fecha]);
@@ -415,7 +416,7 @@ test('each place has its own day, and the night closes those that nobody closed,
       tipo_documento: '02',
       doc_del: '11',
       doc_al: '14',
-      efectivo: 5,
+      efectivo: 9,
       fondo_inicial: 40,
     },
     { location_id: n.lugar, notas: 'A mano', venta_gravada: 99, cantidad: 1 },

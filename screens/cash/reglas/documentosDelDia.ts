@@ -2,6 +2,7 @@ import type { DiaDeCaja } from '@/lib/caja/armarDiaDeCaja';
 import type { DocumentoDelDia, PagoDelDia, ReciboDelDia } from '@/lib/caja/filasDelDia';
 import { claseDeEstado } from '@/lib/caja/resumirDia';
 import { nombreDte } from '@/lib/fiscal/tiposDte';
+import { formatCurrency } from '@/lib/utils/dinero/formatCurrency';
 
 const MARCAS = {
   sinDocumento: { texto: 'Sin documento', tono: 'mal' },
@@ -30,11 +31,14 @@ export interface RenglonDelDia {
 
 function deDocumento(dte: DocumentoDelDia): RenglonDelDia {
   const numero = dte.control_number ? `…${dte.control_number.slice(-6)}` : '—';
+  // The rest of its money came in on another day.
+  const entero =
+    dte.total < dte.total_del_documento ? ` · de ${formatCurrency(dte.total_del_documento)}` : '';
   return {
     id: dte.id,
     hora: dte.created_at,
     titulo: dte.client_name || SIN_NOMBRE,
-    bajada: `${nombreDte(dte.document_type, 'cierre')} · ${numero}`,
+    bajada: `${nombreDte(dte.document_type, 'cierre')} · ${numero}${entero}`,
     total: dte.total,
     marca: MARCAS[claseDeEstado(dte.status) ?? 'aceptados'],
     falta: null,
