@@ -49,32 +49,6 @@ create or replace function privado.documentos_de_caja(negocio uuid, desde date, 
      and d.environment is not distinct from (select mh_environment from public.companies where id = negocio)
 $$;
 
--- As before, and what a document comes to beside what it brought that day.
-create or replace function public.dia_de_caja(p_company_id uuid, p_fecha date) returns json
-language plpgsql stable security definer set search_path = '' as $$
-begin
-  perform privado.exigir_miembro(p_company_id);
-  return (
-    with pagos as materialized (
-      select id, location_id, amount, payment_method, por_devolver, dte_id, fsv_documento_id, created_by,
-             created_at, wompi_transaction_id, wompi_authorization_code
-        from privado.pagos_de_caja(p_company_id, p_fecha, p_fecha))
-    select json_build_object(
-      'dtes', (select coalesce(json_agg(d order by created_at, id), '[]') from (
-        select id, location_id, document_type, status, total, control_number, client_name,
-               created_by_user_id, created_at, (select total from public.dtes where id = x.id) as total_del_documento,
-               resumen -> 'pagos' as pagos, resumen -> 'condicionOperacion' as condicion
-          from (select *, dte_json -> 'resumen' as resumen
-                  from privado.documentos_de_caja(p_company_id, p_fecha, p_fecha) offset 0) x) d),
-      'pagos', (select coalesce(json_agg(pagos order by created_at, id), '[]') from pagos),
-      'fsv', (select coalesce(json_agg(f order by correlativo), '[]') from (
-          select id from public.fsv_documentos where company_id = p_company_id and fecha_sv = p_fecha
-          union select fsv_documento_id from pagos) suyos
-        cross join lateral (
-          select id, location_id, correlativo, total, entregado_at, anulado_at
-            from public.fsv_documentos where id = suyos.id offset 0) f)));
-end $$;
-
 -- As before; what one sale brought to several places is one sale of the business.
 create or replace function privado.sumar_dia(
   negocio uuid, fecha date, juntos boolean default false, lugar uuid default null
@@ -225,7 +199,7 @@ returns table (location_id uuid, devuelto numeric, propinas numeric) language sq
    where salio > fecha or salio is null and propina > 0 group by 1
 $$;
 
--- As before, with that cash, and less what credit notes took of a sale on credit.
+-- As before, with that cash, what each document comes to, and what credit notes took of one on credit.
 create or replace function public.dia_de_caja(p_company_id uuid, p_fecha date) returns json
 language plpgsql stable security definer set search_path = '' as $$
 begin
@@ -238,7 +212,7 @@ begin
     select json_build_object(
       'dtes', (select coalesce(json_agg(d order by created_at, id), '[]') from (
         select id, location_id, document_type, status, total, control_number, client_name,
-               created_by_user_id, created_at,
+               created_by_user_id, created_at, (select total from public.dtes where id = x.id) as total_del_documento,
                resumen -> 'pagos' as pagos, resumen -> 'condicionOperacion' as condicion,
                case when resumen ->> 'condicionOperacion' = '2' then (
                  select public.ya_acreditado(company_id, environment, generation_code, null)
