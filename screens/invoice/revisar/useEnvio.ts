@@ -6,7 +6,12 @@ import { useAccion } from '@/lib/hooks/useAccion';
 import type { NavegacionApp } from '@/lib/navegacion';
 import { ofrecerCompletarlo } from '@/screens/comunes/completarElNegocio';
 import { cobradaSinFactura } from '@/screens/pos/enEspera/loQueEspera';
-import { quitarDeEspera, ventaEnEspera } from '@/screens/pos/enEspera/ventasEnEspera';
+import {
+  quitarDeEspera,
+  revisarLasQueEsperan,
+  useVentasEnEspera,
+  ventaEnEspera,
+} from '@/screens/pos/enEspera/ventasEnEspera';
 import {
   type Desenlace,
   emitirBorrador,
@@ -82,8 +87,11 @@ export function useEnvio(navigation: NavegacionApp, deCaja?: DeLaCaja) {
     const { draft, correctionOfDteId } = useInvoiceStore.getState();
     if (!draft || correctionOfDteId || pagadaOtraVez.current) return emitirBorrador();
     const dinero = await dineroDeLaIntentada(draft);
-    const soltar = () => quitarDeEspera(draft.rehace ?? draft.dte_id);
-    if (dinero?.en) {
+    const enEspera = ventaEnEspera(draft.rehace ?? draft.dte_id)?.dteId ?? '';
+    const soltar = () => quitarDeEspera(enEspera);
+    // The other document may only be on its way, and refused in its turn.
+    if (dinero?.en) await revisarLasQueEsperan();
+    if (dinero?.en && useVentasEnEspera.getState().salieron.includes(enEspera)) {
       soltar();
       return {
         clase: 'yaSalio',
