@@ -177,13 +177,15 @@ end $$;
 -- What lay in a day's drawers that evening and in none of its sales: cash that was handed back on a later day, of a
 -- sale that was voided or refused, left the drawer on that one; and no real document holds a table's tip.
 create function privado.efectivo_aparte(negocio uuid, fecha date)
-returns table (location_id uuid, devuelto numeric, propinas numeric) language sql stable as $$
+returns table (location_id uuid, devuelto numeric, propinas numeric)
+language sql stable set enable_seqscan = off as $$
   select lugar, coalesce(sum(amount) filter (where salio > fecha), 0), round(coalesce(sum(propina), 0) / 100.0, 2)
     from (
       select p.amount, coalesce(p.location_id, d.location_id, f.location_id) as lugar, privado.dia_sv(
                case when d.status in ('cancelled', 'anulado') then d.invalidation_date
                     when p.fsv_documento_id is not null then f.anulado_at
-                    when (d.id is null or privado.quedo_rechazado(d)) and not privado.por_devolver(p) then p.devuelto_en end) as salio,
+                    when p.devuelto_en is not null and (d.id is null or privado.quedo_rechazado(d)) and not privado.por_devolver(p)
+                      then p.devuelto_en end) as salio,
              -- Of an account that paid nothing in another form, with its last payment.
              (select c.propina_centavos from public.mesa_cuentas c
                where p.environment = '01' and p.dte_id in (c.id, c.dte_id) and not exists (
