@@ -26,8 +26,9 @@ beforeAll(async () => {
 afterAll(() => mundo.respaldo.cerrar());
 beforeEach(async () => {
   await mundo.sql('delete from simulador.hacienda');
-  await mundo.sql('delete from payments');
+  // In this order: a late payment of the test before finds its document gone.
   await mundo.sql('delete from dtes');
+  await mundo.sql('delete from payments');
   await mundo.sql(`update contingency_events set end_time = now(), status = 'processed'`);
 });
 
@@ -59,7 +60,8 @@ const enLugarDe = (pagos: string[], precio = 18.5, cambios: Partial<DTERequest> 
 
 const SALIO = { success: true };
 
-const elDia = async () => armarDiaDeCaja(await leerDiaDeCaja(EMPRESA(), diaSV(Date.now()))).resumen;
+const elDia = async (dia = diaSV(Date.now())) =>
+  armarDiaDeCaja(await leerDiaDeCaja(EMPRESA(), dia)).resumen;
 
 /** The day as Home, the dashboard, the nightly close and the shift's cut have it. */
 async function cifras() {
@@ -181,7 +183,7 @@ test('a sale that was paid in parts, and closes a table, goes on with all of it'
     );
   const deMesa = { pagos: partes, cierre: { cobrada: true, pagos, cuentaDeMesa: cuenta } };
   await rechazada(venta('03', 18.5, { dteId: cuenta, ...deMesa }));
-  // Its lines come to a cent more, in the last part.
+  // Its lines come to a cent more, which nobody pays.
   const nueva = venta('01', 18.51, {
     pagos: [partes[0]!, { codigo: '02', monto: 8.51 }],
     cierre: { ...deMesa.cierre, cobrada: false },
@@ -192,7 +194,7 @@ test('a sale that was paid in parts, and closes a table, goes on with all of it'
   const [pagada] = await mundo.sql('select dte_id from mesa_cuentas where id = $1', cuenta);
   expect(pagada).toEqual({ dte_id: nueva.dteId });
   const [{ suma } = {}] = await mundo.sql('select sum(amount) as suma from payments');
-  expect([(await elDia()).total, suma]).toEqual([18.51, 18.51]);
+  expect([(await elDia()).total, suma]).toEqual([18.5, 18.5]);
 });
 
 test('money that went on belongs to that document, also once it is invalidated', async () => {
@@ -202,6 +204,8 @@ test('money that went on belongs to that document, also once it is invalidated',
   for (const otra of [enLugarDe([vieja]), venta('03', 18.5, { dteId: vieja })])
     expect(await emitir(otra)).toMatchObject(ES_DE_OTRO);
   expect(await emision.submitDraftInvoiceToMH(vieja, EMPRESA())).toMatchObject(ES_DE_OTRO);
+  await conRango();
+  await expect(simplificada(vieja, 18.5)).rejects.toMatchObject({ detalle: ES_DE_OTRO.error });
   // Nothing is left to do about it.
   expect((await elDia()).pendientes).toEqual([]);
   const { data } = await supabase.rpc('dinero_de_la_rechazada', { p_dte_id: vieja });
@@ -237,6 +241,8 @@ test.each([
   async (_, cambios, total, regla?: Fila) => {
     const dteId = await rechazada();
     expect(await devolver(dteId)).toBeUndefined();
+    // Not when it is refused once more.
+    await rechazada(venta('03', 18.5, { dteId }));
     await elDiaSuma(0);
     if (regla) await mundo.hacienda(regla);
     expect(await emitir(venta('03', 18.5, { dteId, ...cambios }))).toMatchObject(SALIO);
@@ -282,18 +288,45 @@ test('a simplified invoice takes the money of the Factura that was refused for t
   expect(await emitir(venta('01', 18.5, { dteId }))).toMatchObject(ES_DE_OTRO);
 });
 
-test.each<[string, (vieja: string) => Promise<unknown>]>([
-  ['made anew', (vieja) => emitir(enLugarDe([vieja]))],
-  ['made anew as a simplified invoice', (vieja) => simplificada(vieja, 18.5)],
-])('an old dollar takes no sale of today to its day: %s', async (_, hacer) => {
+test('a simplified invoice after the money went back brings its own', async () => {
   await conRango();
-  const vieja = await rechazada(venta('01', 1));
-  await mundo.sql(`update payments set created_at = created_at - interval '9 days'`);
-  await hacer(vieja);
-  await expect
-    .poll(async () => (await cifras()).every((cifra) => Number(cifra) >= 17.5))
-    .toBe(true);
+  const dteId = await rechazada(venta('01', 18.5));
+  await devolver(dteId);
+  await simplificada(dteId, 18.5);
+  await elDiaSuma(18.5);
 });
+
+const corregida = (dteId: string, precio: number) => venta('01', precio, { dteId });
+
+test.each<[string, (vieja: string) => Promise<unknown>, [number, number]]>([
+  ['is corrected', (vieja) => emitir(corregida(vieja, 18.5)), [18.5, 0]],
+  ['is corrected to more', (vieja) => emitir(corregida(vieja, 20)), [18.5, 1.5]],
+  [
+    'is corrected to more, refused, and corrected to a little less',
+    (vieja) => rechazada(corregida(vieja, 20)).then(() => emitir(corregida(vieja, 19))),
+    [18.5, 0.5],
+  ],
+  ['is corrected to less', (vieja) => emitir(corregida(vieja, 15)), [15, 0]],
+  ['is made anew with one article more', (vieja) => emitir(enLugarDe([vieja], 19.7)), [18.5, 1.2]],
+  ['is made anew, a cent apart', (vieja) => emitir(enLugarDe([vieja], 18.51)), [18.5, 0]],
+  [
+    'is corrected to more, refused, and gets a simplified invoice of more yet',
+    (vieja) => rechazada(corregida(vieja, 19)).then(() => simplificada(vieja, 20)),
+    [18.5, 1.5],
+  ],
+])(
+  'the money of a refused sale stays on its day when the next day it %s',
+  async (_, hacer, dias) => {
+    await conRango();
+    const vieja = await rechazada(venta('01', 18.5));
+    await mundo.sql(`update payments set created_at = created_at - interval '1 day'`);
+    await hacer(vieja);
+    const ayer = diaSV(Date.now() - 86_400_000);
+    await expect
+      .poll(async () => [await elDia(ayer), await elDia()].map(({ total }) => total))
+      .toEqual(dias);
+  },
+);
 
 test('a cashier takes no money out of the day', async () => {
   const { cliente, id } = await mundo.respaldo.persona();
@@ -356,13 +389,4 @@ test('a cashier takes no money out of the day', async () => {
   await elDiaSuma(18.5);
   expect(await entregar({})).toBeNull();
   await elDiaSuma(18.5);
-});
-
-test('a sale refused days ago counts today once it grows', async () => {
-  const solicitud = venta('01', 0.01);
-  const id = await rechazada(solicitud);
-  await mundo.sql(`update payments set created_at = now() - interval '10 days' where id = $1`, id);
-  const items = [unArticulo({ quantity: 1, unitPrice: 50, discount: 0 })];
-  await emision.correctRejectedInvoice(id, EMPRESA(), { ...solicitud, items });
-  await elDiaSuma(50);
 });

@@ -122,6 +122,63 @@ test('two phones that send the same document at once make one reception', async 
   expect(await filaDe(documento)).toMatchObject(sellada);
 });
 
+describe('a refused sale and the document that was made in its place', () => {
+  async function dosPorUnaVenta() {
+    const sobre = (pagos: string[]) =>
+      documentoFirmado(negocio, '01', { solicitud: { cierre: { cobrada: false, pagos } } });
+    await hacienda({ modo: 'rechaza', veces: 1 });
+    const vieja = await sobre([]);
+    await enviar(vieja);
+    return { vieja, nueva: await sobre([vieja.id]) };
+  }
+  const estados = async (...documentos: DocumentoDePrueba[]) =>
+    (await Promise.all(documentos.map(filaDe))).map(({ status }) => status);
+
+  test('however often both are sent at once, one is sealed', async () => {
+    const ventas = [];
+    while (ventas.length < 8) ventas.push(await dosPorUnaVenta());
+    await hacienda({ demora_ms: 300 });
+    const selladas = ventas.map(async ({ vieja, nueva }) => {
+      let salio = false;
+      const salida = enviar(nueva).finally(() => {
+        salio = true;
+      });
+      while (!salio) await Promise.all([enviar(vieja), enviar(vieja)]);
+      const [una, otra] = [await salida, await enviar(vieja)];
+      expect([una, otra].find(({ success }) => !success)).toMatchObject({
+        error: expect.stringMatching(/^El dinero de esta venta está en otro documento, el DTE/),
+      });
+      return (await estados(vieja, nueva)).filter((estado) => estado === 'accepted').length;
+    });
+    expect(await Promise.all(selladas)).toEqual(ventas.map(() => 1));
+  });
+
+  test.each([
+    ['had not arrived', 'sin_respuesta', ['rejected', 'accepted']],
+    ['had arrived', 'acepta_y_calla', ['accepted', 'draft']],
+  ])(
+    'a try without an answer holds up the other one until it turns out that it %s',
+    async (_, modo, fin) => {
+      const { vieja, nueva } = await dosPorUnaVenta();
+      await hacienda({ modo });
+      await hacienda({ modo: 'sin_respuesta', para: 'consulta' });
+      await enviar(vieja);
+      const espera = {
+        success: false,
+        error: expect.stringMatching(/espera la respuesta de Hacienda/),
+      };
+      expect(await enviar(nueva)).toMatchObject(espera);
+      await respaldo.base.consulta(
+        `update privado.envios set enviado_en = now() - interval '2 minutes'`,
+      );
+      expect(await enviar(nueva)).toMatchObject(espera);
+      await respaldo.base.consulta('delete from simulador.hacienda');
+      await enviar(nueva);
+      expect(await estados(vieja, nueva)).toEqual(fin);
+    },
+  );
+});
+
 test('a number that another document holds is named as such, so that the next one may be taken', async () => {
   const documento = await documentoFirmado(negocio);
   // By the road of the browser tests.

@@ -109,6 +109,29 @@ async function reparoPorSuDinero(dteId: string): Promise<string | null> {
   return fila!.reparo;
 }
 
+/**
+ * The server, or the line, died while another document over the same money was on its way: what became of that
+ * one decides about this one.
+ */
+async function aclararElOtro(dteId: string, { id, nit, ambiente }: Negocio): Promise<void> {
+  const { consulta } = entorno();
+  const [otro] = await consulta<{ id: number; tipo: string; codigo: string }>(
+    'select i.* from public.dtes d, privado.intento_perdido(d) i where d.id = $1',
+    [dteId],
+  );
+  if (!otro) return;
+  const hallado = await consultar({
+    companyId: id,
+    nit,
+    ambiente: ambiente!,
+    tipo: otro.tipo,
+    codigoGeneracion: otro.codigo,
+  });
+  if ('falta' in hallado) return;
+  if (hallado.sellado) await sellar(hallado.sellado, otro.id);
+  else await consulta('update privado.envios set respondido_en = now() where id = $1', [otro.id]);
+}
+
 /** A document that was handed over without its event: what kept it waiting is over. */
 async function contingenciaPara({ id, company_id }: FilaDeEnvio, { identificacion }: DocumentoDte) {
   const [enlazada] = await entorno().consulta<{ evento: string }>(
@@ -214,13 +237,16 @@ async function enviar(fila: FilaDeEnvio, negocio: Negocio): Promise<ResultadoDel
   }
 
   if (!(await seguirEnTurno(fila))) return falla(EN_CAMINO);
+  // A try without an answer claims the sale's money: of two documents over it, the second one finds the first's.
   const [envio] = await consulta<{ id: number }>(
     `insert into privado.envios (dte_id, dte_json, signature, fila)
      select id, $2, $3, to_jsonb(d) - '{dte_json,signature}'::text[]
-       from public.dtes d where id = $1 returning id`,
+       from public.dtes d
+      where id = $1 and (status = 'transitorio' or privado.reparo_por_su_dinero(d) is null) returning id`,
     [id, texto, signature],
   );
-  const este = envio!.id;
+  if (!envio) return falla((await reparoPorSuDinero(id)) ?? EN_CAMINO, 'documento');
+  const este = envio.id;
   const contestacion = await conFicha(negocio.id, ambiente, (ficha) =>
     pedirAHacienda(ambiente, ficha, 'documento', {
       ambiente,
@@ -279,10 +305,13 @@ export async function transmitir({
   try {
     const [negocio, delDinero] = await Promise.all([
       negocioDe(companyId),
-      // Once it is claimed: of two documents over one payment, each sees the other.
       fila.status !== 'transitorio' && reparoPorSuDinero(dteId),
     ]);
-    const reparo = objecion(fila, negocio, ambiente) || delDinero;
+    let reparo = objecion(fila, negocio, ambiente);
+    if (!reparo && delDinero) {
+      await aclararElOtro(dteId, negocio);
+      reparo = await reparoPorSuDinero(dteId);
+    }
     if (reparo) return falla(reparo, 'documento');
     if (textoFirmado(fila.signature!) === fila.documento) return await enviar(fila, negocio);
     // Two phones at one row: one text must not be sealed while the row shows another.
