@@ -31,7 +31,7 @@ export interface RenglonDelDia {
 
 function deDocumento(dte: DocumentoDelDia): RenglonDelDia {
   const numero = dte.control_number ? `…${dte.control_number.slice(-6)}` : '—';
-  // The rest of its money came in on another day.
+  // The rest of its money came in on another day, or at another place.
   const entero =
     dte.total < dte.total_del_documento ? ` · de ${formatCurrency(dte.total_del_documento)}` : '';
   return {
