@@ -3,8 +3,8 @@
 -- The day ------------------------------------------------------------------------------------
 
 -- A document has a row for each day and place that took money of it, with what came in there. What no payment
--- says came in on its own day, at its own place: all of it when it is on credit or brought no money. Cents that
--- its type rounds away from its money are none. A draft that nobody has paid belongs to no day yet; a refused
+-- says came in on its own day, at its own place: all of it when it is on credit or brought no money. The one
+-- cent by which its type can't say what was paid is no money. A draft that nobody has paid belongs to no day yet; a refused
 -- document stays on its own to be put right, and is money only once it is paid.
 create or replace function privado.documentos_de_caja(negocio uuid, desde date, hasta date) returns table (
   id uuid, dia date, location_id uuid, document_type text, status text, total numeric, es_venta boolean,
@@ -42,7 +42,7 @@ create or replace function privado.documentos_de_caja(negocio uuid, desde date, 
           select coalesce(d.emission_date, privado.dia_sv(d.created_at)), d.location_id,
                  case when d.dte_json #>> '{resumen,condicionOperacion}' = '2' then '13'
                    else coalesce(d.solicitud ->> 'paymentMethod', '01') end, d.total - coalesce(sum(amount), 0)
-            from suyos having count(*) = 0 or not abierto and d.total - sum(amount) > 0.05) partes
+            from suyos having count(*) = 0 or not abierto and d.total - sum(amount) > 0.01) partes
        group by 1, 2 offset 0) p
    where p.dia between desde and hasta and (pagado or d.status <> 'draft')
      and (pagado or d.status <> 'rejected' or not privado.quedo_saldado(d.id))
