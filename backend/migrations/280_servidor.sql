@@ -2,6 +2,24 @@
 
 -- Requests -----------------------------------------------------------------------------------
 
+-- Passes on a row of an answer, until together they are longer than the longest document with all that is kept
+-- of it: the answer ends there, before it fills the memory. Rows shorter than `desde` don't count, where their
+-- number is bounded already.
+create function privado.contada(fila json, desde int default 4096) returns json language plpgsql as $$
+declare
+  largo bigint := pg_column_size(fila);
+begin
+  if largo >= desde then
+    largo := largo + coalesce(nullif(current_setting('quintavela.largo', true), '')::bigint, 0);
+    if largo > 24000000 then
+      raise exception 'Eso es más de lo que se puede traer de una vez. Inténtalo por partes.' using errcode = 'PT413';
+    end if;
+    perform set_config('quintavela.largo', largo::text, true);
+  end if;
+  return fila;
+end $$;
+grant execute on function privado.contada to authenticated, service_role;
+
 -- Work that the clock does -------------------------------------------------------------------
 
 -- As many devices as a person can have: a notice goes to each. The one that came last stays longest.

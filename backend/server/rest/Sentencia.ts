@@ -84,6 +84,7 @@ export class Sentencia {
   ): { sql: string; todas: string } {
     const t = this.nuevoAlias();
     const donde = [union(t), ...consulta.filtros.map((f) => this.condicion(t, fuente, f))];
+    const pedidas = new Set<string>();
     const columnas = consulta.pedidos.map((pedido) => {
       if (pedido.tipo === 'todo') {
         this.contar(CAMPOS_MAXIMOS / 10);
@@ -94,6 +95,9 @@ export class Sentencia {
         if (pedido.exigido) donde.push(existe);
         return `${sql} as ${id(pedido.alias)}`;
       }
+      // Once more all that it holds, in every row.
+      if (pedidas.has(pedido.campo.columna)) this.contar(CAMPOS_MAXIMOS / 10);
+      pedidas.add(pedido.campo.columna);
       const campo = this.campo(t, fuente, pedido.campo);
       return `${campo}${pedido.como ? `::${pedido.como}` : ''} as ${id(pedido.alias)}`;
     });
@@ -182,7 +186,9 @@ export class Sentencia {
     this.dentroDe.push(unaSola);
     const { sql, todas } = this.filas(propia, { ...consulta, limite }, (t) => union(t, fuera));
     this.dentroDe.pop();
-    const reunir = unaSola ? 'row_to_json(f)' : `coalesce(json_agg(f), '[]')`;
+    const reunir = unaSola
+      ? 'row_to_json(f.*)'
+      : `coalesce(json_agg(privado.contada(row_to_json(f.*))), '[]')`;
     return { sql: `(select ${reunir} from (${sql}) f)`, existe: `exists (${todas})` };
   }
 

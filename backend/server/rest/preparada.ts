@@ -62,10 +62,12 @@ export function terminar(
   { con = '', fuente, consulta }: { con?: string; fuente: Fuente; consulta: Consulta },
 ): Pick<Preparada, 'sql' | 'valores'> {
   const { sql, todas } = sentencia.filas(fuente, consulta);
+  // A write answers every row that it wrote.
+  const fila = `privado.contada(row_to_json(f.*)${consulta.limite === undefined ? ', 0' : ''})::text`;
   const cuerpo = {
     nada: `''`,
-    una: `(json_agg(f) -> 0)::text`,
-    varias: `coalesce(json_agg(f)::text, '[]')`,
+    una: `string_agg(${fila}, ',')`,
+    varias: `'[' || coalesce(string_agg(${fila}, ','), '') || ']'`,
   }[peticion.metodo === 'HEAD' ? 'nada' : peticion.unaSola ? 'una' : 'varias'];
   const acotada = consulta.limite !== undefined || consulta.salto;
   const total = pideCuenta(peticion)

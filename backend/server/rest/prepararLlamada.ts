@@ -61,9 +61,8 @@ export function prepararLlamada(catalogo: Catalogo, peticion: Peticion): Prepara
     );
     return { ...comun, sql, valores, estado: 200, salto: consulta.salto ?? 0 };
   }
-  const valor = esConjunto
-    ? `coalesce(json_agg(valor)::text, '[]')`
-    : `coalesce((json_agg(valor) -> 0)::text, 'null')`;
+  const uno = `string_agg(coalesce(privado.contada(to_json(valor), 0)::text, 'null'), ',')`;
+  const valor = esConjunto ? `'[' || coalesce(${uno}, '') || ']'` : uno;
   return {
     ...comun,
     sql: `with w as materialized (select ${llamada} as valor ${de && `from ${de}`})

@@ -27,6 +27,8 @@ const ESQUEMA = `
   create function public.pares(p_hasta int) returns table (n int, doble int) language sql as
     $$ select n, n * 2 from generate_series(1, p_hasta) n $$;
   create function public.eco(p_doc json) returns json language sql as $$ select p_doc $$;
+  create function public.repetir(veces int) returns setof text language sql as
+    $$ select repeat('a', 1000000) from generate_series(1, veces) $$;
   create function public.negada(como text) returns void language plpgsql as $$ begin
     if como = 'propia' then
       raise sqlstate 'PGRST' using message = '{"code":"mia","message":"No se puede."}', detail = '{"status":418}';
@@ -363,6 +365,28 @@ describe('a request nested without end is refused, and the others are served on'
     expect((await pedirlo()).status).toBe(400);
     expect(await ids(bd.from('mesas').select('id').eq('id', 1))).toEqual([1]);
   });
+});
+
+test.each<[string, (megas: number) => PromiseLike<{ status: number }>]>([
+  ['of a table', (megas) => bd.from('mesas').select('doc').lte('id', megas)],
+  [
+    'of related rows',
+    (megas) =>
+      bd
+        .from('zonas')
+        .select('mesas!zona_id(doc)')
+        .eq('id', megas > 10 ? 2 : 1),
+  ],
+  ['of a procedure', (megas) => bd.rpc('repetir', { veces: megas })],
+  ['of a write', (megas) => bd.from('mesas').update({ precio: 1 }).lte('id', megas).select()],
+])('an answer %s ends in words before it fills the memory', async (_, pedir) => {
+  await respaldo.base.consulta(`insert into mesas (id, zona_id, nombre, doc)
+    select i, 2, i, to_json(repeat('a', 1000000)) from generate_series(5, 40) i`);
+  expect(await pedir(40)).toMatchObject({
+    status: 413,
+    error: { message: 'Eso es más de lo que se puede traer de una vez. Inténtalo por partes.' },
+  });
+  expect(await pedir(10)).toMatchObject({ error: null });
 });
 
 test('refusals tell what is wrong, in the codes the app knows', async () => {
