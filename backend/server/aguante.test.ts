@@ -1,13 +1,16 @@
 import { once } from 'node:events';
 import { readdirSync } from 'node:fs';
-import { request } from 'node:http';
+import { type IncomingMessage, request } from 'node:http';
+import { buffer } from 'node:stream/consumers';
 import { deflateSync } from 'node:zlib';
+import { Hono } from 'hono';
 import { afterAll, afterEach, beforeAll, beforeEach, expect, test, vi } from 'vitest';
 import { WebSocket } from 'ws';
 import { documentoFirmado } from '@/backend/pruebas/documentoDePrueba';
 import { type NegocioQueEmite, negocioQueEmite } from '@/backend/pruebas/negocioDePrueba';
 import { type Respaldo, respaldoDePrueba } from '@/backend/pruebas/respaldoDePrueba';
 import { type ClaimsDeFicha, firmarFicha } from './fichas';
+import { puerta, sobrevivir } from './puerta';
 
 // Requests that nobody's app sends. After each test a bystander is served, and nothing has broken down.
 
@@ -102,6 +105,50 @@ test('half-sent requests don’t fill the memory, nor keep out a whole one', asy
   const entero = `{"company_id":"${negocio.empresa.id}","name":"Ana"${' '.repeat(5_000_000)}}`;
   expect(await pedir('POST', '/rest/v1/clients', entero)).toBe(201);
   for (const peticion of aMedias) peticion.destroy();
+});
+
+test('answers that nobody reads don’t fill the memory, nor keep out one that is read', async () => {
+  await respaldo.base.consulta(
+    `insert into dtes (company_id, document_type, dte_json)
+     select $1, '01', to_json(repeat('a', 1000000)) from generate_series(1, 20)`,
+    [negocio.empresa.id],
+  );
+  const ruta = '/rest/v1/dtes?select=dte_json&limit=20';
+  const sinLeer = await Promise.all(
+    Array.from({ length: 8 }, async () => {
+      const peticion = request(respaldo.url + ruta, {
+        headers: { authorization: `Bearer ${ficha}` },
+      });
+      const [respuesta] = await once(peticion.end(), 'response');
+      return respuesta as IncomingMessage;
+    }),
+  );
+  expect(await pedir('GET', ruta)).toBe(200);
+  const largos = await Promise.all(
+    sinLeer.map((respuesta) =>
+      buffer(respuesta).then(
+        ({ length }) => length,
+        () => 0,
+      ),
+    ),
+  );
+  expect(largos.filter((largo) => largo > 20_000_000)).toHaveLength(2);
+  await respaldo.base.consulta('delete from dtes');
+});
+
+test('what a request throws where nobody catches it ends that request, and not the server', async () => {
+  const deVitest = process.listeners('uncaughtException');
+  process.removeAllListeners('uncaughtException').on('uncaughtException', sobrevivir);
+  const rutas = new Hono().use(puerta(respaldo.ajustes)).get('/', () => {
+    setImmediate(() => {
+      throw new Error('suelto');
+    });
+    return new Promise<Response>(() => {});
+  });
+  expect((await rutas.request('/')).status).toBe(500);
+  process.removeAllListeners('uncaughtException');
+  for (const oyente of deVitest) process.on('uncaughtException', oyente);
+  registro.mockClear();
 });
 
 /** Black and white, and so only kilobytes, whatever it says of its size. */

@@ -11,6 +11,7 @@ import { abrirBase } from './base';
 import { BaseInservible } from './datos/Motor';
 import { AjusteMalo, leerAjustes, loSimulado } from './leerAjustes';
 import { llavesDe } from './llaves';
+import { sobrevivir } from './puerta';
 import { arrancarServidor } from './servidor';
 
 const RAIZ = fileURLToPath(new URL('../..', import.meta.url));
@@ -78,6 +79,8 @@ async function exigirSinDemo(carpeta: string, url: string | undefined) {
 
 // Whoever started it with a channel has ended, however that was.
 process.once('disconnect', () => process.kill(process.pid, 'SIGTERM'));
+
+process.on('uncaughtException', sobrevivir);
 
 const opciones = leerOpciones();
 const puerto = Number(opciones.puerto);

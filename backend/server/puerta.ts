@@ -1,6 +1,10 @@
+import { AsyncLocalStorage } from 'node:async_hooks';
+import type { ServerResponse } from 'node:http';
+import type { HttpBindings } from '@hono/node-server';
 import type { MiddlewareHandler } from 'hono';
 import type { Ajustes } from './ajustes';
 import { quienPide } from './datos/repartirConexiones';
+import { direccionDe } from './direccionDe';
 import { fichaDe, leerFicha } from './fichas';
 
 /** Runs something in the name of whom a token speaks for: what it asks of the database counts as theirs. */
@@ -15,8 +19,48 @@ export async function enSuNombre<T>(
   return quienPide.run(sub === undefined ? sub : String(sub), hacer);
 }
 
+const MEGA = 1024 * 1024;
+/** What the memory holds of the long answers that somebody has not read yet. */
+const SIN_LEER = 64 * MEGA;
+/** In the order in which they left. */
+const enCamino = new Set<{ quien: string; largo: number; salida: ServerResponse }>();
+
+/** Whoever asks on without reading loses what has waited for longest. */
+function mandar(quien: string, largo: number, salida: ServerResponse) {
+  const esta = { quien, largo, salida };
+  enCamino.add(esta);
+  salida.once('close', () => enCamino.delete(esta));
+  const suyas = [...enCamino].filter((una) => una.quien === quien);
+  let sobra = suyas.reduce((suma, una) => suma + una.largo, -SIN_LEER);
+  for (const una of suyas) {
+    if (sobra <= 0) return;
+    sobra -= una.largo;
+    una.salida.destroy();
+  }
+}
+
+/** Ends the request that the running code serves. */
+const enCurso = new AsyncLocalStorage<(error: unknown) => void>();
+
+/** For what was thrown where nobody catches it: its request ends with it, and the server goes on. */
+export function sobrevivir(error: unknown): void {
+  console.error(error);
+  const terminar = enCurso.getStore();
+  if (terminar) terminar(error);
+  else process.exit(1);
+}
+
 /** Every request for tables, functions and files comes in here. */
 export const puerta =
   (ajustes: Ajustes): MiddlewareHandler =>
   (c, seguir) =>
-    enSuNombre(ajustes, fichaDe(c.req.raw), seguir);
+    enSuNombre(ajustes, fichaDe(c.req.raw), async () => {
+      await new Promise<void>((listo, fallo) =>
+        enCurso.run(fallo, () => seguir().then(listo, fallo)),
+      );
+      const largo = Number(c.res.headers.get('content-length'));
+      // A hosted project's own edge takes what its functions answer.
+      const outgoing = (c.env as HttpBindings | undefined)?.outgoing;
+      if (largo > MEGA / 16 && outgoing)
+        mandar(quienPide.getStore() ?? direccionDe(c, ajustes), largo, outgoing);
+    });

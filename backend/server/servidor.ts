@@ -140,9 +140,9 @@ async function montarRespaldo(
   rutas.use('/simulador/*', soloEstaMaquina);
   rutas.use('/buzon/*', soloEstaMaquina);
   if (ajustes.real) for (const ruta of SOLO_DE_PRUEBA) rutas.all(ruta, noExiste);
+  rutas.use('/rest/*', compress());
   rutas.use(puerta(ajustes));
   rutas.route('/auth/v1', rutasDeAuth(contexto));
-  rutas.use('/rest/*', compress());
   rutas.route('/rest/v1', rutasDeTablas(contexto));
   rutas.use('/functions/v1/submit-to-mh', respuestasPerdidas(contexto));
   rutas.route('/functions/v1', rutasDeFunciones(contexto));

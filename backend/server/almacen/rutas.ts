@@ -58,6 +58,7 @@ function servir(c: Context, archivo: Archivo | null, publico: boolean) {
   const descarga = c.req.query('download');
   return c.body(archivo.bytes, 200, {
     'content-type': archivo.tipo,
+    'content-length': String(archivo.bytes.length),
     'cache-control': publico ? 'public, max-age=3600' : 'private, no-store',
     // The app's page admits only pictures that say they may be embedded.
     'cross-origin-resource-policy': 'cross-origin',

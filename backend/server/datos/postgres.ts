@@ -1,3 +1,4 @@
+import type { Socket } from 'node:net';
 import pg from 'pg';
 import type { Consultable, Motor } from './Motor';
 import { repartirConexiones } from './repartirConexiones';
@@ -61,6 +62,19 @@ const configuracion = (connectionString: string, mas = ''): pg.ClientConfig => (
 /** A connection that breaks says so twice: to the statement under way, which is enough, and here. */
 const yaSeSabra = () => {};
 
+/** An answer that the driver can't read, as one longer than any text, ends its statement and not the process. */
+function cuidarLectura(cliente: pg.ClientBase) {
+  const { stream } = (cliente as unknown as { connection: { stream: Socket } }).connection;
+  const leer = stream.listeners('data')[0] as (datos: Buffer) => void;
+  stream.off('data', leer).on('data', (datos: Buffer) => {
+    try {
+      leer(datos);
+    } catch (error) {
+      stream.destroy(error as Error);
+    }
+  });
+}
+
 /** One connection for texts of several statements, as migrations are. */
 export async function conUnaConexion<T>(
   url: string,
@@ -78,7 +92,7 @@ export function abrirPostgres(url: string, conexiones = 20): Motor {
   // Whoever waits for a row keeps a connection from all others.
   const grupo = new pg.Pool({ ...configuracion(url, ' -c lock_timeout=5s'), max: conexiones })
     .on('error', yaSeSabra)
-    .on('connect', (cliente) => cliente.on('error', yaSeSabra));
+    .on('connect', (cliente) => cuidarLectura(cliente.on('error', yaSeSabra)));
   const oidos = new Set<pg.Client>();
   let cerrado = false;
 
