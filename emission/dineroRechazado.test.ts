@@ -321,10 +321,8 @@ test.each<[string, (vieja: string) => Promise<unknown>, [number, number]]>([
     const vieja = await rechazada(venta('01', 18.5));
     await mundo.sql(`update payments set created_at = created_at - interval '1 day'`);
     await hacer(vieja);
-    const ayer = diaSV(Date.now() - 86_400_000);
-    await expect
-      .poll(async () => [await elDia(ayer), await elDia()].map(({ total }) => total))
-      .toEqual(dias);
+    await elDiaSuma(dias[1]);
+    expect((await elDia(diaSV(Date.now() - 86_400_000))).total).toBe(dias[0]);
   },
 );
 

@@ -433,6 +433,33 @@ describe('issuing without a phone', () => {
     expect(await correosA(negocio.duena.email)).toEqual([expect.stringContaining(asunto)]);
   });
 
+  test('a receipt of a cent under its sale makes no charge one that was paid twice', async () => {
+    const rango = { tipo_documento: '02', rango_desde: 1, rango_hasta: 9, siguiente: 1 };
+    await poner('correlative_authorizations', rango);
+    for (const [monto, cambios] of [[33], [9, { mode: undefined }]] as const) {
+      const venta = unaVenta(monto);
+      const id = await cobro(venta, cambios);
+      await sql(
+        `select privado.numerar_fsv($1, 0.01, '{}', current_date, null, $2)`,
+        empresa,
+        venta.dteId,
+      );
+      await pagarCobro(respaldo, id);
+    }
+    expect(await suyas('privado.por_devolver(payments) as devolver', 'payments')).toEqual([
+      { devolver: false },
+      { devolver: false },
+    ]);
+    await pasarSinTelefono(respaldo);
+    const documentos =
+      'coalesce((select total from dtes d where d.id = dte_id), (select total from fsv_documentos f where f.id = fsv_documento_id))';
+    expect(await suyas(`amount, ${documentos} as documentado`, 'payments')).toEqual([
+      { amount: 33, documentado: 33 },
+      { amount: 9, documentado: 9 },
+    ]);
+    expect(await correosA(negocio.duena.email)).toEqual([]);
+  });
+
   test('a smaller invoice under its sale takes no card money out of the day, whole or in parts', async () => {
     const [entera, enPartes, simple] = [unaVenta(33), unaVenta(33), unaVenta(9)];
     const pagar = async (venta: DTERequest, cambios?: Partial<PedidoDeCobro>) =>
