@@ -4,8 +4,8 @@
 
 -- A document has a row for each day and place that took money of it, with what came in there. What no payment
 -- says came in on its own day, at its own place: all of it when it is on credit or brought no money. The one
--- cent by which its type can't say what was paid is no money. A draft that nobody has paid belongs to no day yet; a refused
--- document stays on its own to be put right, and is money only once it is paid.
+-- cent by which its type can't say what was paid is no money. A draft that nobody has paid belongs to no day
+-- yet; a refused document stays on its own to be put right, and is money only once it is paid.
 create or replace function privado.documentos_de_caja(negocio uuid, desde date, hasta date) returns table (
   id uuid, dia date, location_id uuid, document_type text, status text, total numeric, es_venta boolean,
   control_number text, client_name text, created_by_user_id uuid, created_at timestamptz, dte_json json

@@ -27,7 +27,7 @@ const SIN_CORREO = 'Consumidor final — seguir sin correo';
  *   Ana    a table's 6.83 and its tip of 0.68        7.51    cash                0.78 = 0.25 + 0.40 + 0.13
  *   Ana    3 horchatas, without the authority        3.00    cash                0.35
  *   Marta  15 coffees                               16.50    on credit           1.90
- *   Ana    a chocolate, invalidated and paid back   (1.35)   cash
+ *   Ana    a chocolate, invalidated and paid back   (1.34)   cash
  *   Ana    a credit note on the Crédito fiscal      −2.26                       −0.26
  *   Marta  a return on the cakes                    −4.52                       −0.52
  *
@@ -44,8 +44,8 @@ const FACTURADO = '78.65'; // 37.00 + 14.40 + 2.50 + 7.51 + 3.00 + 16.50 − 2.2
 const VENDIDO = '82.15'; // 78.65 + 3.50
 const DE_ANA = '62.15'; // 78.65 − 16.50
 const COMISION = '0.62'; // 1 % of 62.15
-const EFECTIVO_RECIBIDO = '33.86'; // 32.51 + 1.35
-const RECIBIDO = '69.26'; // 67.91 + 1.35
+const EFECTIVO_RECIBIDO = '33.85'; // 32.51 + 1.34
+const RECIBIDO = '69.25'; // 67.91 + 1.34
 const IVA_FACTURADO = '8.40'; // 4.26 + 1.08 + 0.29 + 0.78 + 0.35 + 1.90 − 0.26
 const DEBITO = '8.28'; // 8.40 + 0.40 − 0.52
 /** The books' totals: exempt, not subject, taxed without VAT, VAT, other taxes, and on. */
@@ -170,7 +170,10 @@ async function vender(ana: Persona) {
   await terminar(ana, '10-mesa');
 }
 
-/** A Crédito fiscal that the authority refuses, and the Factura that the customer gets for the same money. */
+/**
+ * A Crédito fiscal that the authority refuses, and the Factura that the customer gets for the same money: a
+ * chocolate of 1.35 comes to 1.19 and 0.15 of VAT.
+ */
 async function venderOtraVez(ana: Persona, { respaldo: { base } }: Viaje) {
   const { pulsar, elegir } = ana;
   await alTicket(ana, { 'Chocolate caliente': 1 });
@@ -240,7 +243,7 @@ async function devolverYAnular(duena: Persona) {
   await aviso('Retorno registrado');
   await foto('19-retornada');
 
-  await pulsar('Volver', /\$1\.35, Aceptada$/, 'Anular esta factura');
+  await pulsar('Volver', /\$1\.34, Aceptada$/, 'Anular esta factura');
   await campo('Nombre completo o empresa').fill('Marta Ejemplo');
   await campo('Número de documento').fill('012345678');
   await foto('20-anular');
@@ -270,12 +273,12 @@ async function cortar(ana: Persona) {
     `Vendiste $${RECIBIDO} en 7 ventas.`,
     `Efectivo $${EFECTIVO_RECIBIDO} Tarjeta $${TARJETA} Transferencia $${TRANSFERENCIA}`,
   );
-  await ana.texto('Con $1.35 de ventas anuladas: si ya los devolviste, entregas menos.').waitFor();
+  await ana.texto('Con $1.34 de ventas anuladas: si ya los devolviste, entregas menos.').waitFor();
   await ana.campo('¿Cuánto efectivo entregas? (opcional)').fill(EFECTIVO);
   await ana.foto('23-corte');
   await ana.pulsar('Confirmar cierre de turno');
   await ana.aviso('Turno cerrado');
-  await ana.lee(`Con $1.35 de ventas anuladas $${RECIBIDO} −1.35`);
+  await ana.lee(`Con $1.34 de ventas anuladas $${RECIBIDO} −1.34`);
   await ana.pulsar(/Terminar turno/, 'Terminar');
   await ana.boton('Iniciar turno').waitFor();
   await ana.pestana('Inicio');
