@@ -63,3 +63,32 @@ create view privado.avisos_en_turno as
          and coalesce(datos ->> 'persona', para) = quien
        order by intentos, id limit 5) suyos) a
    order by a.puesto, random();
+
+-- Prints -------------------------------------------------------------------------------------
+
+-- What the app sends is counted and declared as it stands: the row must say what the receipt says.
+create or replace function privado.revisar_fsv(company uuid, importe numeric, contenido json, dia date, solicitud uuid)
+returns void language plpgsql stable as $$
+declare
+  totales json := contenido -> 'totales';
+  gravada numeric := round(importe / 1.13, 2);
+begin
+  if ((totales ->> 'total')::numeric, (totales ->> 'gravada')::numeric, (totales ->> 'iva')::numeric)
+    is distinct from (round(importe, 2), gravada, importe - gravada) then
+    raise exception 'El total no es el que dice la Factura Simplificada.' using errcode = '22023';
+  end if;
+  -- As many as the authority admits in any document.
+  if (case when json_typeof(contenido -> 'items') = 'array' then json_array_length(contenido -> 'items') > 2000 end) then
+    raise exception 'Una Factura Simplificada lleva hasta 2,000 líneas.' using errcode = '22023';
+  end if;
+  -- Any other word would be no sale, or money taken out of the drawer.
+  if privado.columna_del_cobro(coalesce(contenido ->> 'metodoPago', '01')) is null then
+    raise exception 'Esa forma de pago no existe.' using errcode = '22023';
+  end if;
+  -- A day's play for a sale across midnight, unless its month went to the authority without it. A
+  -- repeated request gets its receipt whenever it comes.
+  if (dia not between privado.dia_sv(now()) - 1 and privado.dia_sv(now()) + 1 or privado.mes_declarado(company, dia))
+    and not exists (select from public.fsv_documentos where company_id = company and solicitud_id = solicitud) then
+    raise exception 'fecha_lejana: Una Factura Simplificada lleva la fecha de hoy.' using errcode = '22023';
+  end if;
+end $$;

@@ -1,5 +1,6 @@
 import { Zip, ZipDeflate, ZipPassThrough } from 'fflate';
 import { jsonDelDte, nombreDeArchivo } from '../_comun/documentos/archivosDelDte';
+import { enLaImprenta } from '../_comun/documentos/enLaImprenta';
 import { leerDtes } from '../_comun/documentos/leerDte';
 import { imprimir, pdfGuardado } from '../_comun/documentos/pdfDeFila';
 import { entorno } from '../_comun/entorno';
@@ -43,7 +44,9 @@ export async function archivar(companyId: string): Promise<Archivado> {
       const nombre = `${carpeta}${fila.emission_date?.slice(0, 7)}/${nombreDeArchivo(fila)}`;
       meter(`${nombre}.json`, jsonDelDte(fila)!);
       documentos++;
-      const pdf = (await pdfGuardado(fila)) ?? (Date.now() < hasta ? await imprimir(fila) : null);
+      const pdf =
+        (await pdfGuardado(fila)) ??
+        (Date.now() < hasta ? await enLaImprenta(companyId, () => imprimir(fila)) : null);
       if (!pdf) continue;
       meter(`${nombre}.pdf`, pdf, false);
       pdfs++;

@@ -3,6 +3,7 @@ import { diaEnPalabras } from '@/lib/utils/fechas/fechaEnPalabras';
 import { adjuntar, mandarCorreo, sinCupoDeCorreo } from '../_comun/correo';
 import { correoDe } from '../_comun/destinos';
 import { delNegocio } from '../_comun/documentos/delNegocio';
+import { enLaImprenta } from '../_comun/documentos/enLaImprenta';
 import { enlaceDelRecibo } from '../_comun/documentos/enlaceDelRecibo';
 import { leerFsv, pdfDeFsv } from '../_comun/documentos/leerFsv';
 import { numeroDeFsv } from '../_comun/representacion/representarFsv';
@@ -16,7 +17,10 @@ export default async function sendFsvEmail(request: Request): Promise<Response> 
   if (!para) return rehusar('Ese correo no está bien escrito.');
   const sinCupo = await sinCupoDeCorreo(pedido.empresa.id, para);
   if (sinCupo) return rehusar(sinCupo);
-  const fila = (await leerFsv({ id: pedido.id }))!;
+  const { fila, pdf } = await enLaImprenta(pedido.empresa.id, async () => {
+    const fila = (await leerFsv({ id: pedido.id }))!;
+    return { fila, pdf: await pdfDeFsv(fila) };
+  });
   const negocio = fila.commercial_name || fila.legal_name;
   const numero = numeroDeFsv(fila);
   await mandarCorreo({
@@ -30,9 +34,7 @@ export default async function sendFsvEmail(request: Request): Promise<Response> 
       '¡Gracias por tu preferencia!',
     ].join('\n\n'),
     datos: { fsv: fila.id },
-    adjuntos: [
-      adjuntar(`Factura-Simplificada-${numero}.pdf`, 'application/pdf', await pdfDeFsv(fila)),
-    ],
+    adjuntos: [adjuntar(`Factura-Simplificada-${numero}.pdf`, 'application/pdf', pdf)],
   });
   return json({ success: true });
 }

@@ -1,6 +1,7 @@
 import { sinCupoDeCorreo } from '../_comun/correo';
 import { correoDe } from '../_comun/destinos';
 import { delNegocio } from '../_comun/documentos/delNegocio';
+import { enLaImprenta } from '../_comun/documentos/enLaImprenta';
 import { leerDte } from '../_comun/documentos/leerDte';
 import { mandarDte } from '../_comun/documentos/mandarDte';
 import { json, rehusar } from '../_comun/respuesta';
@@ -17,9 +18,12 @@ export default async function sendInvoiceEmail(request: Request): Promise<Respon
   if (!para) return rehusar('Ese correo no está bien escrito.');
   const sinCupo = await sinCupoDeCorreo(pedido.empresa.id, para);
   if (sinCupo) return rehusar(sinCupo);
-  const guardado = (await leerDte(pedido.id))!;
-  if (guardado.status !== 'draft' && (SIN_EMITIR.includes(guardado.status) || !guardado.signature))
-    return rehusar('Este documento todavía no se ha emitido: no se puede mandar.');
-  const emailId = await mandarDte(guardado, para, recipientName);
-  return json({ success: true, emailId: String(emailId) });
+  return enLaImprenta(pedido.empresa.id, async () => {
+    const guardado = (await leerDte(pedido.id))!;
+    const { status, signature } = guardado;
+    if (status !== 'draft' && (SIN_EMITIR.includes(status) || !signature))
+      return rehusar('Este documento todavía no se ha emitido: no se puede mandar.');
+    const emailId = await mandarDte(guardado, para, recipientName);
+    return json({ success: true, emailId: String(emailId) });
+  });
 }

@@ -386,14 +386,19 @@ describe('simplified invoices', () => {
       }),
     );
   const emitir = (
-    mas: { solicitud?: string; tipo?: string; metodo?: string } = {},
+    mas: { solicitud?: string; tipo?: string; metodo?: string; items?: object[] } = {},
     quien = n.empleado,
   ) =>
     llamar<Fila>(quien, `emitir_fsv($1, 1.13, $4, $5, null, $2, $3)`, [
       n.empresa,
       mas.tipo ?? '02',
       mas.solicitud ?? null,
-      { version: 1, totales: { total: 1.13, gravada: 1, iva: 0.13 }, metodoPago: mas.metodo },
+      {
+        version: 1,
+        items: mas.items,
+        totales: { total: 1.13, gravada: 1, iva: 0.13 },
+        metodoPago: mas.metodo,
+      },
       hoy,
     ]);
 
@@ -430,6 +435,7 @@ describe('simplified invoices', () => {
     await expect(emitir({ tipo: '97' })).rejects.toThrow('sin_rango_autorizado');
     await expect(emitir({}, n.vecino)).rejects.toThrow('forbidden');
     await expect(emitir({ metodo: 'retiro' })).rejects.toThrow('Esa forma de pago no existe.');
+    await expect(emitir({ items: Array(2001).fill({}) })).rejects.toThrow('hasta 2,000 líneas');
   });
 
   test('a sale gets a receipt or an invoice, never both, and loses no number over it', async () => {

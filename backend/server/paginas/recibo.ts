@@ -1,6 +1,7 @@
 import { type Context, Hono } from 'hono';
 import { html, raw } from 'hono/html';
 import { jsonDelDte, nombreDeArchivo } from '@/backend/functions/_comun/documentos/archivosDelDte';
+import { enLaImprenta } from '@/backend/functions/_comun/documentos/enLaImprenta';
 import {
   BorradorIncompleto,
   leerDtes,
@@ -41,9 +42,7 @@ function logoPublico(fila: Parameters<typeof rutaDelLogo>[0]): string | null {
 }
 
 async function reciboDe(token: string): Promise<Recibo | null> {
-  const limpio = token.trim().toUpperCase();
-  if (!/^[A-Z0-9]+$/.test(limpio)) return null;
-  const [dte] = await leerDtes('d.token = $1', [limpio]);
+  const [dte] = await leerDtes('d.token = $1', [token]);
   if (dte)
     return {
       representacion: await representarDte(dte),
@@ -52,7 +51,7 @@ async function reciboDe(token: string): Promise<Recibo | null> {
       pdf: async () => (await pdfDeFila(dte)).bytes,
       json: jsonDelDte(dte),
     };
-  const fsv = await leerFsv({ token: limpio });
+  const fsv = await leerFsv({ token });
   if (!fsv) return null;
   const { correlativo, serie, fecha_sv, total, anulado_at, documento } = fsv;
   return {
@@ -228,9 +227,19 @@ export function rutasDeRecibos({ entorno }: Contexto): Hono {
   const con =
     (mostrar: (c: Context, recibo: Recibo) => Response | Promise<Response>) =>
     async (c: Context) => {
+      const token = (c.req.param('token') ?? '').trim().toUpperCase();
+      if (!/^[A-Z0-9]+$/.test(token)) return noEsta(c);
+      const [de] = await entorno.consulta<{ company_id: string }>(
+        `select company_id from public.dtes where token = $1
+          union all select company_id from public.fsv_documentos where token = $1`,
+        [token],
+      );
+      if (!de) return noEsta(c);
       try {
-        const recibo = await reciboDe(c.req.param('token') ?? '');
-        return recibo ? await mostrar(c, recibo) : noEsta(c);
+        return await enLaImprenta(de.company_id, async () => {
+          const recibo = await reciboDe(token);
+          return recibo ? mostrar(c, recibo) : noEsta(c);
+        });
       } catch (error) {
         if (error instanceof BorradorIncompleto) return noEsta(c);
         throw error;

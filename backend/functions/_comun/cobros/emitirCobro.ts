@@ -2,6 +2,7 @@ import { randomUUID } from 'node:crypto';
 import type { Fila } from '@/lib/api/filas';
 import { correoDeEntregaDeWompi } from '@/validation/correoDeEntregaDeWompi';
 import { sinCupoDeCorreo } from '../correo';
+import { enLaImprenta } from '../documentos/enLaImprenta';
 import { leerDte } from '../documentos/leerDte';
 import { mandarDte } from '../documentos/mandarDte';
 import { contingenciaAbierta, type Entrega, entregar } from '../emision/entregar';
@@ -79,7 +80,10 @@ async function mandarAlCliente(cobro: CobroConVenta): Promise<void> {
       where id = $1 and email_sent_at is null and status in ('accepted', 'transitorio')`,
     [venta_id],
   );
-  if (sinMandar.length > 0) await mandarDte((await leerDte(venta_id))!, para, solicitud.clientName);
+  if (sinMandar.length > 0)
+    await enLaImprenta(company_id, async () =>
+      mandarDte((await leerDte(venta_id))!, para, solicitud.clientName),
+    );
 }
 
 async function atender(cobro: CobroConVenta): Promise<void> {

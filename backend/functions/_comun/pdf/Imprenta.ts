@@ -1,9 +1,17 @@
+import { setImmediate as otraVuelta } from 'node:timers/promises';
+import { promisify } from 'node:util';
+import { deflate } from 'node:zlib';
 import fontkit from '@pdf-lib/fontkit';
 import { PDFDocument, type PDFImage, PDFName, type PDFPage } from 'pdf-lib';
 import { create as crearQr } from 'qrcode';
 import { bytesDeCara, type Cara, NOMBRES_DE_CARAS } from './caras';
 import { esPngSano } from './esPngSano';
 import { Letra } from './Letra';
+
+/** How long others wait for the processor. */
+const TRAMO_MS = 10;
+/** In a thread of its own. */
+const comprimir = promisify<string, Uint8Array>(deflate);
 
 /** Red, green and blue, 0 to 1. */
 export type Color = readonly [number, number, number];
@@ -48,6 +56,7 @@ interface Pagina {
 export class Imprenta {
   private readonly paginas: Pagina[] = [];
   private actual = 0;
+  private desde = performance.now();
 
   private constructor(
     private readonly pdf: PDFDocument,
@@ -70,6 +79,13 @@ export class Imprenta {
       );
     }
     return new Imprenta(pdf, letras);
+  }
+
+  /** Lets other requests through, when it is time: to be awaited at each row, of which there may be thousands. */
+  async darPaso(): Promise<void> {
+    if (performance.now() - this.desde < TRAMO_MS) return;
+    await otraVuelta();
+    this.desde = performance.now();
   }
 
   get numeroDePaginas(): number {
@@ -207,13 +223,14 @@ export class Imprenta {
     this.trazar('0 0 0 rg', ...trazos, 'f');
   }
 
-  cerrar(): Promise<Uint8Array> {
+  async cerrar(): Promise<Uint8Array> {
     const { context } = this.pdf;
-    for (const { hoja, trazos } of this.paginas)
-      hoja.node.set(
-        PDFName.of('Contents'),
-        context.register(context.flateStream(trazos.join('\n'))),
-      );
+    for (const { hoja, trazos } of this.paginas) {
+      const contenido = context.stream(await comprimir(trazos.join('\n')), {
+        Filter: 'FlateDecode',
+      });
+      hoja.node.set(PDFName.of('Contents'), context.register(contenido));
+    }
     return this.pdf.save();
   }
 }

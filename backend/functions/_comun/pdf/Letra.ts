@@ -42,15 +42,19 @@ export class Letra {
   }
 
   codigo(texto: string): string {
-    let codigo = '';
-    for (const caracter of imprimible(texto)) codigo += this.signo(caracter).codigo;
-    return codigo;
+    // Added up sign by sign, each line would take up ten times its length until the end.
+    return Array.from(imprimible(texto), (caracter) => this.signo(caracter).codigo).join('');
   }
 
   ancho(texto: string, cuerpo: number): number {
-    let ancho = 0;
-    for (const caracter of imprimible(texto)) ancho += this.signo(caracter).ancho;
-    return ancho * cuerpo;
+    return this.sumar(imprimible(texto)) * cuerpo;
+  }
+
+  /** How wide a line gets with this behind it, for a body of one point. */
+  private sumar(texto: string, linea = 0): number {
+    let ancho = linea;
+    for (const caracter of texto) ancho += this.signo(caracter).ancho;
+    return ancho;
   }
 
   /** A word in pieces no wider than that, each of one sign at least. */
@@ -73,16 +77,19 @@ export class Letra {
   partir(texto: string, cuerpo: number, ancho: number): string[] {
     const lineas: string[] = [];
     for (const parrafo of texto.slice(0, TEXTO_MAXIMO).split(/\r?\n/)) {
-      let linea = '';
+      let [linea, ocupa] = ['', 0];
       for (const palabra of imprimible(parrafo).trim().split(' ')) {
-        const junta = linea ? `${linea} ${palabra}` : palabra;
-        if (this.ancho(junta, cuerpo) <= ancho + HOLGURA) {
-          linea = junta;
+        const sigue = linea ? ` ${palabra}` : palabra;
+        const junta = this.sumar(sigue, ocupa);
+        if (junta * cuerpo <= ancho + HOLGURA) {
+          linea += sigue;
+          ocupa = junta;
           continue;
         }
         if (linea) lineas.push(linea);
         const trozos = this.cortar(palabra, cuerpo, ancho);
         linea = trozos.pop()!;
+        ocupa = this.sumar(linea);
         lineas.push(...trozos);
       }
       lineas.push(linea);

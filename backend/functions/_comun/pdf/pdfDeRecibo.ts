@@ -73,6 +73,7 @@ export async function pdfDeRecibo(
   separar();
 
   for (const [cantidad, descripcion, precio, importe] of detalle.filas) {
+    await imprenta.darPaso();
     aLosLados(descripcion!, importe!);
     if (cantidad !== '1') {
       y += 9.4;

@@ -232,7 +232,7 @@ export async function pdfDelDte(
   y = presentar(imprenta, [emisor, receptor], y);
   y = relacionar(imprenta, representacion, y, hayLugar);
   if (detalle.filas.length)
-    y = dibujarTabla(imprenta, detalle, {
+    y = await dibujarTabla(imprenta, detalle, {
       x: MARGEN,
       ancho: UTIL,
       y,

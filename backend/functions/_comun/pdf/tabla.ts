@@ -59,7 +59,11 @@ interface LugarDeLaTabla {
 }
 
 /** Draws a table over as many pages as it needs, its head on each. Answers where it ends. */
-export function dibujarTabla(imprenta: Imprenta, tabla: Tabla, lugar: LugarDeLaTabla): number {
+export async function dibujarTabla(
+  imprenta: Imprenta,
+  tabla: Tabla,
+  lugar: LugarDeLaTabla,
+): Promise<number> {
   const { x, ancho, hasta, pasarPagina } = lugar;
   const { estilo, interlinea, anchos } = medir(imprenta, tabla, ancho);
   const bordes = anchos.map((_, i) => x + anchos.slice(0, i).reduce((suma, a) => suma + a, 0));
@@ -89,6 +93,7 @@ export function dibujarTabla(imprenta: Imprenta, tabla: Tabla, lugar: LugarDeLaT
 
   let y = cabeza(lugar.y);
   for (const fila of tabla.filas) {
+    await imprenta.darPaso();
     const lineas = fila.map((texto, i) =>
       tabla.columnas[i]!.clase === 'cifra'
         ? [texto]
