@@ -92,3 +92,95 @@ begin
     raise exception 'fecha_lejana: Una Factura Simplificada lleva la fecha de hoy.' using errcode = '22023';
   end if;
 end $$;
+
+-- What is written in a day -------------------------------------------------------------------
+
+-- The bytes of the rows that each person's requests wrote today, for which business. The server adds
+-- them up after each request: nobody waits for a counter until somebody else's transaction ends.
+create table privado.escrito (
+  dia date not null default privado.dia_sv(now()),
+  persona uuid not null,
+  -- A business, or the person where a row is of none.
+  de uuid not null,
+  bytes bigint not null,
+  primary key (dia, de, persona)
+);
+create index on privado.escrito (persona, dia);
+alter table privado.escrito enable row level security;
+
+-- A shop's sales and its close are small transactions, and stop for nobody. What is large stops once the
+-- business has written some ten times what the busiest shop does, unless this person wrote little of it.
+create function privado.exigir_espacio(de_quien uuid, mas bigint) returns void
+language plpgsql security definer set search_path = '' as $$
+begin
+  if (select sum(bytes) + mas > 200000000 and coalesce(sum(bytes) filter (where persona = auth.uid()), 0) + mas > 20000000
+        from privado.escrito where dia = privado.dia_sv(now()) and de = de_quien)
+    or mas > 200000000 then
+    raise exception 'Tu negocio ya guardó todo lo que cabe en un día. Puedes seguir vendiendo; lo demás, guárdalo mañana.'
+      using errcode = 'P0001';
+  end if;
+end $$;
+grant execute on function privado.exigir_espacio to authenticated;
+
+-- Weighs each row as it was stored, and tells the server at every 64 KB. A transaction begins somewhere
+-- within the first, so that small ones add up to what they are.
+create function privado.pesar() returns trigger language plpgsql as $$
+declare
+  antes constant bigint := coalesce(nullif(current_setting('quintavela.escrito', true), ''), trunc(random() * 65536)::text);
+  ahora constant bigint := antes + pg_column_size(new);
+  anotado constant text := set_config('quintavela.escrito', ahora::text, true);
+  trozos constant bigint := ahora / 65536 - antes / 65536;
+  de_quien uuid;
+begin
+  if trozos > 0 then
+    if tg_nargs > 0 then de_quien := new.company_id; end if;
+    raise notice using errcode = '01Q64', message = trozos * 65536,
+      detail = coalesce(case when ahora > 131072 then de_quien::text end, '');
+    if ahora > 131072 and auth.uid() is not null then
+      perform privado.exigir_espacio(coalesce(de_quien, auth.uid()), ahora);
+    end if;
+  end if;
+  return null;
+end $$;
+
+create procedure privado.pesar_filas(tabla regclass) language plpgsql as $$
+begin
+  execute format('create or replace trigger zz_pesar after insert or update on %s for each row execute function privado.pesar(%s)',
+    tabla, (select quote_literal(attname) from pg_attribute where attrelid = tabla and attname = 'company_id'));
+end $$;
+create or replace procedure privado.abrir(tabla regclass, comandos text[] default '{}', reservadas text[] default '{}')
+language plpgsql as $$
+begin
+  call privado.dar_acceso(tabla, comandos, reservadas);
+  call privado.acotar(tabla);
+  call privado.pesar_filas(tabla);
+end $$;
+do $$
+declare
+  tabla regclass;
+begin
+  -- Also what triggers write: sums, histories, copies, notices.
+  for tabla in select oid from pg_class where relkind = 'r' and relnamespace in ('public'::regnamespace, 'privado'::regnamespace)
+    and oid not in ('privado.escrito'::regclass, 'privado.migraciones'::regclass) loop
+    call privado.pesar_filas(tabla);
+  end loop;
+end $$;
+
+-- What one person alone can write in small pieces: some twenty thousand sales.
+create function privado.escribio_de_mas(quien uuid) returns boolean
+language sql stable security definer set search_path = '' as $$
+  select coalesce(sum(bytes) > 1000000000, false) from privado.escrito where persona = quien and dia = privado.dia_sv(now())
+$$;
+create or replace function public.revisar_sesion() returns void
+language plpgsql stable security definer set search_path = '' as $$
+begin
+  if auth.jwt() ->> 'role' = 'authenticated' then
+    if not privado.sesion_abierta() then
+      raise sqlstate 'PGRST' using
+        message = '{"code":"sesion_cerrada","message":"Tu sesión se cerró desde otro lugar."}',
+        detail = '{"status":401,"headers":{}}';
+    elsif current_setting('transaction_read_only') = 'off' and privado.escribio_de_mas(auth.uid()) then
+      raise exception 'Ya guardaste todo lo que cabe en un día. Inténtalo mañana.' using errcode = 'P0001';
+    end if;
+  end if;
+end $$;

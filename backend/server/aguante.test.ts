@@ -1,3 +1,4 @@
+import { randomBytes } from 'node:crypto';
 import { once } from 'node:events';
 import { readdirSync } from 'node:fs';
 import { type IncomingMessage, request } from 'node:http';
@@ -9,6 +10,7 @@ import { WebSocket } from 'ws';
 import { documentoFirmado } from '@/backend/pruebas/documentoDePrueba';
 import { type NegocioQueEmite, negocioQueEmite } from '@/backend/pruebas/negocioDePrueba';
 import { type Respaldo, respaldoDePrueba } from '@/backend/pruebas/respaldoDePrueba';
+import { insertar } from '@/backend/seed/crear';
 import { type ClaimsDeFicha, firmarFicha } from './fichas';
 import { puerta, sobrevivir } from './puerta';
 
@@ -87,6 +89,43 @@ test('no row holds a text or a document far beyond the longest', async () => {
   ]) {
     expect(error?.message).toBe('Un texto es más largo de lo permitido.');
   }
+});
+
+test('what one person writes in a day has an end; sales and colleagues go on', async () => {
+  const { cliente, id } = negocio.duena;
+  const company_id = negocio.empresa.id;
+  const { base } = respaldo;
+  const colega = await respaldo.persona();
+  const suya = { company_id, user_id: colega.id, email: colega.email, full_name: 'Ana' };
+  await insertar(base, 'company_users', suya);
+  const muchos = Array.from({ length: 500 }, () => ({
+    company_id,
+    name: 'Ana',
+    address: randomBytes(2400).toString('hex'),
+  }));
+  // Undone, because it is more than one row: the disk has kept its room all the same.
+  const { error } = await cliente.from('clients').insert(muchos).select('id').single();
+  expect(error?.message).toBe('Se encontró más de una fila.');
+  const [peso] = await base.consulta('select bytes from privado.escrito where de = $1', [
+    company_id,
+  ]);
+  expect(Number(peso!.bytes) / 2_500_000).toBeCloseTo(1, 0);
+
+  const escribio = (bytes: number) =>
+    base.consulta('update privado.escrito set bytes = $2 where persona = $1', [id, bytes]);
+  const lleno = 'todo lo que cabe en un día';
+  await escribio(250_000_000);
+  expect((await cliente.from('clients').insert(muchos)).error?.message).toContain(lleno);
+  expect((await colega.cliente.from('clients').insert(muchos)).error).toBeNull();
+  await documentoFirmado(negocio);
+
+  await escribio(1_100_000_000);
+  const uno = { company_id, name: 'Ana' };
+  expect((await cliente.from('clients').insert(uno)).error?.message).toContain(lleno);
+  expect((await cliente.from('clients').select('id').limit(1)).data).toHaveLength(1);
+  expect(await pedir('POST', '/functions/v1/sign-dte', '{}')).toBe(400);
+  expect((await colega.cliente.from('clients').insert(uno)).error).toBeNull();
+  await base.consulta('delete from privado.escrito');
 });
 
 test('half-sent requests don’t fill the memory, nor keep out a whole one', async () => {

@@ -98,6 +98,8 @@ const DIARIAS: Record<string, (contexto: Contexto, turno: Turno) => Promise<unkn
       'select privado.recordar($1)',
     ),
   'olvidar llaves': ({ base }) => base.consulta('select privado.olvidar_llaves()'),
+  'olvidar lo escrito': ({ base }) =>
+    base.consulta('delete from privado.escrito where dia < privado.dia_sv(now())'),
   'facturar cobros': async ({ base, ajustes }, { negocios, cadaUno }) =>
     cadaUno(
       await base.consulta(

@@ -8,6 +8,7 @@ import { CarpetaQueAsienta } from './CarpetaQueAsienta';
 import { estrenarCarpeta, MODO_DE_CARPETA } from './disco';
 import { type Consultable, datosDanados, type Motor, sinEspacio } from './Motor';
 import { leerMigraciones, type Migracion, migracionesPendientes, migrar } from './migraciones';
+import { type Aviso, pesarTurno } from './pesarTurno';
 import { EXTENSIONES, ejecutarEn, plantilla } from './plantilla';
 import { repartirConexiones } from './repartirConexiones';
 import { anidadosSinFin, ESCRITURAS, LECTURAS } from './valores';
@@ -119,9 +120,9 @@ function vigilar(pg: PGlite, carpeta?: string): { rota: boolean } {
 }
 
 const consultaEn =
-  (en: PGlite | Transaction): Consultable['consulta'] =>
+  (en: PGlite | Transaction, onNotice?: (aviso: Aviso) => void): Consultable['consulta'] =>
   async <F>(texto: string, valores?: unknown[]) =>
-    (await en.query<F>(texto, valores)).rows;
+    (await en.query<F>(texto, valores, { onNotice })).rows;
 
 /** The PostgreSQL that runs inside this process, with one connection that all take in turn. */
 export async function abrirEmbebida(opciones: OpcionesDeEmbebida): Promise<Motor> {
@@ -146,12 +147,14 @@ export async function abrirEmbebida(opciones: OpcionesDeEmbebida): Promise<Motor
   }
 
   const conConexion = repartirConexiones(1);
-  const enSuTurno = <T>(hacer: () => Promise<T>): Promise<T> =>
+  const enSuTurno = <T>(hacer: (oir: (aviso: Aviso) => void) => Promise<T>): Promise<T> =>
     conConexion(async () => {
+      const peso = pesarTurno();
       try {
         if (estado.rota) await reabrir();
-        return await hacer();
+        return await hacer(peso.oir);
       } finally {
+        await peso.anotar(consultaEn(pg));
         // It works without ever waiting for the system: whoever asks again and again would keep every request
         // that comes meanwhile from being read.
         await darPaso();
@@ -159,9 +162,9 @@ export async function abrirEmbebida(opciones: OpcionesDeEmbebida): Promise<Motor
     });
 
   return {
-    consulta: (texto, valores) => enSuTurno(() => consultaEn(pg)(texto, valores)),
+    consulta: (texto, valores) => enSuTurno((oir) => consultaEn(pg, oir)(texto, valores)),
     transaccion: (hacer) =>
-      enSuTurno(() => pg.transaction((tx) => hacer({ consulta: consultaEn(tx) }))),
+      enSuTurno((oir) => pg.transaction((tx) => hacer({ consulta: consultaEn(tx, oir) }))),
     escuchar: (canal, alOir) =>
       enSuTurno(async () => {
         // It is told within the request that wrote, and is no part of it.

@@ -1,6 +1,7 @@
 import type { Socket } from 'node:net';
 import pg from 'pg';
 import type { Consultable, Motor } from './Motor';
+import { pesarTurno } from './pesarTurno';
 import { repartirConexiones } from './repartirConexiones';
 import { ESCRITURAS, LECTURAS, LISTAS } from './valores';
 
@@ -100,7 +101,15 @@ export function abrirPostgres(url: string, conexiones = 20): Motor {
   const conCliente = <T>(hacer: (cliente: pg.PoolClient) => Promise<T>): Promise<T> =>
     conTurno(async () => {
       const cliente = await grupo.connect();
-      return hacer(cliente).finally(() => cliente.release());
+      const peso = pesarTurno();
+      cliente.on('notice', peso.oir);
+      try {
+        return await hacer(cliente);
+      } finally {
+        cliente.off('notice', peso.oir);
+        await peso.anotar(consultaEn(cliente));
+        cliente.release();
+      }
     });
 
   const escuchar: Motor['escuchar'] = async (canal, alOir) => {
