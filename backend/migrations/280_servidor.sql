@@ -123,7 +123,8 @@ end $$;
 grant execute on function privado.exigir_espacio to authenticated;
 
 -- Weighs each row as it was stored, and tells the server at every 64 KB. A transaction begins somewhere
--- within the first, so that small ones add up to what they are.
+-- within the first, so that small ones add up to what they are. From 128 KB on it is none of a sale's, and
+-- counts for the business too.
 create function privado.pesar() returns trigger language plpgsql as $$
 declare
   antes constant bigint := coalesce(nullif(current_setting('quintavela.escrito', true), ''), trunc(random() * 65536)::text);
@@ -161,7 +162,7 @@ declare
 begin
   -- Also what triggers write: sums, histories, copies, notices.
   for tabla in select oid from pg_class where relkind = 'r' and relnamespace in ('public'::regnamespace, 'privado'::regnamespace)
-    and oid not in ('privado.escrito'::regclass, 'privado.migraciones'::regclass) loop
+    and relname not in ('escrito', 'migraciones') loop
     call privado.pesar_filas(tabla);
   end loop;
 end $$;

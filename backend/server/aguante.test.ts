@@ -123,7 +123,8 @@ test('what one person writes in a day has an end; sales and colleagues go on', a
   const uno = { company_id, name: 'Ana' };
   expect((await cliente.from('clients').insert(uno)).error?.message).toContain(lleno);
   expect((await cliente.from('clients').select('id').limit(1)).data).toHaveLength(1);
-  expect(await pedir('POST', '/functions/v1/sign-dte', '{}')).toBe(400);
+  const funcion = await cliente.functions.invoke('sign-dte', { body: {} });
+  expect(await funcion.error.context.text()).toContain(lleno);
   expect((await colega.cliente.from('clients').insert(uno)).error).toBeNull();
   await base.consulta('delete from privado.escrito');
 });

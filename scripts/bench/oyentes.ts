@@ -25,12 +25,12 @@ const vender = () =>
     9,
   );
 
-async function escuchar({ persona }: PersonaDePrueba, filter?: string) {
+async function escuchar({ persona }: PersonaDePrueba, filter?: string, alOir = () => {}) {
   const cliente = clienteComo(respaldo, persona);
   await cliente.realtime.setAuth();
   const canal = cliente.channel('todo');
   for (const table of ['dtes', 'payments', 'payment_intents', 'company_users'])
-    canal.on('postgres_changes', { event: '*', schema: 'public', table, filter }, () => {});
+    canal.on('postgres_changes', { event: '*', schema: 'public', table, filter }, alOir);
   await new Promise<void>((listo) =>
     canal.subscribe((estado) => estado === 'SUBSCRIBED' && listo()),
   );
@@ -78,13 +78,29 @@ const pagos = Array.from({ length: 5000 }, () => ({
 }));
 const esperas: number[] = [];
 const guardar = otro.duena.cliente.from('payments').insert(pagos).throwOnError().then();
+// Meanwhile the till hears of a payment of its own.
+const oida = guardar.then(async () => {
+  const { id: company_id } = negocio.empresa;
+  let alOir = () => {};
+  const callar = await escuchar(negocio.duena, `company_id=eq.${company_id}`, () => alOir());
+  const pago = { company_id, amount: 1, payment_method: '01' };
+  const ms = await cronometrar(async () => {
+    const oido = new Promise<void>((listo) => {
+      alOir = listo;
+    });
+    await negocio.duena.cliente.from('payments').insert(pago).throwOnError();
+    await oido;
+  });
+  await callar();
+  return ms;
+});
 for (const fin = performance.now() + 20_000; performance.now() < fin; )
   esperas.push(
     await cronometrar(() =>
       negocio.duena.cliente.from('companies').select('id').limit(1).throwOnError(),
     ),
   );
-await guardar;
+const oir = await oida;
 await dejarDeOir();
 
 console.table({
@@ -92,6 +108,7 @@ console.table({
   [`con ${CUANTOS} extraños que siguen todo`]: { ms: extranos },
   [`con ${CUANTOS} miembros de diez negocios`]: { ms: miembros },
   'una lectura, la más lenta junto a 5,000 pagos': { ms: Math.max(...esperas) },
+  'oír un pago propio tras 5,000 ajenos': { ms: oir },
   'otra vez sola': { ms: await vender() },
 });
 await recoger();
