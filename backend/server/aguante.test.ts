@@ -126,7 +126,8 @@ test('what one person writes in a day has an end; sales and colleagues go on', a
   const funcion = await cliente.functions.invoke('sign-dte', { body: {} });
   expect(await funcion.error.context.text()).toContain(lleno);
   expect((await colega.cliente.from('clients').insert(uno)).error).toBeNull();
-  await base.consulta('delete from privado.escrito');
+  for (const tabla of ['privado.escrito', 'dtes', 'clients'])
+    await base.consulta(`delete from ${tabla}`);
 });
 
 test('half-sent requests don’t fill the memory, nor keep out a whole one', async () => {
