@@ -342,6 +342,8 @@ end $$;
 -- As before; cents are no payment, and from a document that was refused too all of this one's money comes back.
 create or replace function privado.traer_su_dinero() returns trigger
 language plpgsql security definer set search_path = '' as $$
+declare
+  suyos uuid[] := array_append(privado.pagos_nombrados(new.solicitud), new.id);
 begin
   if old.status in ('accepted', 'transitorio') then return null; end if;
   -- A restaurant account is paid by whichever document has its money, or goes on for a test that bears its id.
@@ -351,14 +353,14 @@ begin
      and (exists (select from public.payments p where id = any (privado.pagos_nombrados(new.solicitud))
          and c.id in (dte_id, venta_id) and privado.cubre(new, p.id))
        or exists (select from public.dtes where id = c.id and environment <> new.environment));
+  suyos := suyos || array(
+    select id from public.payments where dte_id = (select dte_id from public.payments where id = new.id and dte_id <> new.id));
   update public.payments p
      set dte_id = new.id, environment = new.environment, devuelto_en = null,
          -- A real sale is of no day of tests.
          created_at = case when devuelto_en is null and (environment is not distinct from new.environment
            or privado.dia_sv(created_at) = privado.dia_sv(now())) then created_at else now() end
-   where (id = any (array_append(privado.pagos_nombrados(new.solicitud), new.id))
-       or dte_id = (select dte_id from public.payments where id = new.id and dte_id <> new.id))
-     and company_id = new.company_id
+   where id = any (suyos) and company_id = new.company_id
      and case when environment is not distinct from new.environment
            then coalesce(dte_id, venta_id) <> new.id or devuelto_en is not null
            else new.environment = '01' end
