@@ -256,6 +256,8 @@ test('a try that nobody answered holds the money until the next one is refused',
   await mundo.hacienda({ modo: 'sin_respuesta' });
   await emision.submitDraftInvoiceToMH(dteId, EMPRESA());
   expect(await devolver(dteId)).toMatch(/^Ese pago es el de su venta/);
+  await conRango();
+  await expect(simplificada(dteId, 18.5)).rejects.toMatchObject({ detalle: ES_DE_OTRO.error });
   await mundo.sql('delete from simulador.hacienda');
   await rechazar();
   await emision.submitDraftInvoiceToMH(dteId, EMPRESA());

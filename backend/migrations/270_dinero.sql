@@ -422,7 +422,6 @@ begin
      and d.environment is not distinct from f.environment
    where f.id = new.fsv_documento_id;
   select dte_id into con from public.payments where id = documento.id for update;
-  if not found then return new; end if;
   select * into otro from privado.su_dinero_en(documento);
   if found or privado.va_en_camino(documento) then
     raise exception 'El dinero de esta venta está en otro documento, el %.', coalesce(otro.numero, documento.control_number)
