@@ -20,6 +20,36 @@ begin
 end $$;
 grant execute on function privado.contada to authenticated, service_role;
 
+-- Each looks through the receipts of the business: a new range may lie over thousands that were never used.
+create or replace function privado.soltar_rango(rango uuid) returns void language sql as $$
+  select privado.a_tiempo();
+  delete from public.correlative_authorizations where id = rango and siguiente = rango_desde;
+  update public.correlative_authorizations
+     set autorizado_hasta = coalesce(autorizado_hasta, rango_hasta), rango_hasta = siguiente - 1
+   where id = rango and siguiente > rango_desde;
+$$;
+
+-- Asked for every file of a list.
+create or replace function privado.es_mi_archivo(cubo text, nombre text, escribir boolean) returns boolean
+language plpgsql stable security definer set search_path = '' as $$
+declare
+  carpetas text[] := storage.foldername(nombre);
+  hondura integer := coalesce(cardinality(carpetas), 0);
+begin
+  perform privado.a_tiempo();
+  if not privado.sesion_abierta() or nombre like '%..%' then return false; end if;
+  return coalesce(case
+    when cubo = 'profile-images' and hondura = 2 and carpetas[1] = 'logos' then
+      carpetas[2] = privado.mi_negocio()::text
+    when cubo = 'profile-images' and hondura = 2 and carpetas[1] = 'avatars' then
+      carpetas[2] = auth.uid()::text
+    when cubo = 'avatars' and hondura = 1 or cubo = 'exportaciones' and not escribir then
+      carpetas[1] = privado.mi_negocio()::text
+    when cubo = 'product-images' and hondura = 1 or cubo = 'documentos' and not escribir then
+      carpetas[1] in (select mia::text from privado.mis_empresas() mia)
+  end, false);
+end $$;
+
 -- Work that the clock does -------------------------------------------------------------------
 
 -- As many devices as a person can have: a notice goes to each. The one that came last stays longest.

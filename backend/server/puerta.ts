@@ -7,16 +7,20 @@ import { quienPide } from './datos/repartirConexiones';
 import { direccionDe } from './direccionDe';
 import { fichaDe, leerFicha } from './fichas';
 
-/** Runs something in the name of whom a token speaks for: what it asks of the database counts as theirs. */
+/**
+ * Runs something in the name of whom a token speaks for: what it asks of the database counts as theirs. Without
+ * a person it counts as `siNadie`'s, or as nobody's.
+ */
 export async function enSuNombre<T>(
   ajustes: Ajustes,
   ficha: string,
   hacer: () => Promise<T>,
+  siNadie?: string,
 ): Promise<T> {
   // A token that can't be checked is refused further on, by whoever needs one.
   const persona = await leerFicha(ajustes, ficha).catch(() => null);
-  const { sub } = persona && 'claims' in persona ? persona.claims : {};
-  return quienPide.run(sub === undefined ? sub : String(sub), hacer);
+  const { sub = siNadie } = persona && 'claims' in persona ? persona.claims : {};
+  return quienPide.run(sub as string | undefined, hacer);
 }
 
 const MEGA = 1024 * 1024;

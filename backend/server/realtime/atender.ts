@@ -1,5 +1,6 @@
 import type { WebSocket } from 'ws';
 import type { Contexto } from '../contexto';
+import { enSuNombre } from '../puerta';
 import type { Canal, Seguimiento } from './canal';
 import { leerMensaje, type Mensaje } from './mensaje';
 import { puedeOir, quien, Rechazo, seguimientosDe } from './permisos';
@@ -35,8 +36,13 @@ export function atender(contexto: Contexto, ws: WebSocket, clave: string, todos:
     propios.delete(tema);
   }
 
-  const quienTrae = (ficha: unknown) =>
-    quien(contexto, (typeof ficha === 'string' && ficha) || clave);
+  const fichaDe = (ficha: unknown) => (typeof ficha === 'string' && ficha) || clave;
+  const quienTrae = (ficha: unknown) => quien(contexto, fichaDe(ficha));
+
+  /** Whoever has not signed in sees no row, so nothing is looked up for them. */
+  function atenderCambios(canal: Canal) {
+    if (canal.persona.rol !== 'anon') todos.add(canal);
+  }
 
   async function entrar(joinRef: string, tema: string, pedido: Pedido) {
     const config = pedido.config ?? {};
@@ -70,7 +76,7 @@ export function atender(contexto: Contexto, ws: WebSocket, clave: string, todos:
     };
     if (ws.readyState !== ws.OPEN) return {};
     propios.set(tema, canal);
-    todos.add(canal);
+    atenderCambios(canal);
     return { postgres_changes: seguimientos };
   }
 
@@ -83,6 +89,7 @@ export function atender(contexto: Contexto, ws: WebSocket, clave: string, todos:
       throw new Rechazo('No tienes permiso para escuchar este canal.');
     }
     canal.persona = persona;
+    atenderCambios(canal);
   }
 
   async function responder([joinRef, ref, tema, evento, contenido]: Mensaje) {
@@ -119,7 +126,11 @@ export function atender(contexto: Contexto, ws: WebSocket, clave: string, todos:
     if (!mensaje) return ws.close(1007);
     if (++enEspera > EN_ESPERA_MAXIMOS) return ws.terminate();
     turno = turno
-      .then(() => (ws.readyState === ws.OPEN ? responder(mensaje) : undefined))
+      .then(async () => {
+        if (ws.readyState !== ws.OPEN) return;
+        const ficha = fichaDe(mensaje[4].access_token);
+        await enSuNombre(contexto.ajustes, ficha, () => responder(mensaje), 'sin entrar');
+      })
       // Left alone, a failure here would end the process, and everybody's connection with it.
       .catch((error) => {
         console.error(error);

@@ -16,6 +16,8 @@ import {
 /** A pattern costs its length times that of the text. */
 const PATRON_MAXIMO = 200;
 const TEXTO_BUSCADO = 5000;
+/** Costs next to nothing until a statement takes long; from then on the database says whether it goes on. */
+const A_TIEMPO = `clock_timestamp() < statement_timestamp() + interval '1s' or privado.a_tiempo()`;
 /** Columns, conditions and orders, all together. */
 const CAMPOS_MAXIMOS = 200;
 const ENCAJES_MAXIMOS = 6;
@@ -127,7 +129,7 @@ export class Sentencia {
     // Each reads the whole document anew.
     const json =
       tipo === 'json' || tipo === 'jsonb'
-        ? `(case when privado.a_tiempo() then ${base} end)`
+        ? `(case when ${A_TIEMPO} then ${base} end)`
         : `to_jsonb(${base})`;
     const pasos = camino.map(({ comoTexto, llave }) => {
       const lugar = `${this.valor(llave)}::${typeof llave === 'number' ? 'int' : 'text'}`;
@@ -167,7 +169,9 @@ export class Sentencia {
       throw malEscrita('Ese texto por buscar es demasiado largo.');
     }
     const ligado = this.valor(texto);
-    const comparado = esPatron ? `left(${campo}, ${TEXTO_BUSCADO})` : campo;
+    const comparado = esPatron
+      ? `left(case when ${A_TIEMPO} then ${campo} end, ${TEXTO_BUSCADO})`
+      : campo;
     return `${no}(${comparado} ${COMPARACIONES[operador]} ${varios ? `${varios} (${ligado})` : ligado})`;
   }
 
