@@ -80,7 +80,7 @@ function NoAbre({ navigation, fallo, alReintentar }: PropsDeNoAbre) {
         {vieja ? fallo.message : 'No pudimos abrir esta pantalla. Revisa tu conexión.'}
       </Text>
       <Pressable accessibilityRole="button" onPress={vieja ? recargarPagina : alReintentar}>
-        <Text style={estilos.enlace}>Reintentar</Text>
+        <Text style={estilos.enlace}>{vieja ? 'Cargar de nuevo' : 'Reintentar'}</Text>
       </Pressable>
       {navigation.canGoBack() && (
         <Pressable accessibilityRole="button" onPress={navigation.goBack}>

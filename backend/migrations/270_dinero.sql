@@ -189,7 +189,7 @@ language sql stable set enable_seqscan = off as $$
              -- Of an account that paid nothing in another form, with its last payment.
              (select c.propina_centavos from public.mesa_cuentas c
                where p.environment = '01' and p.dte_id in (c.id, c.dte_id) and not exists (
-                 select from public.payments o where o.dte_id = p.dte_id and (o.created_at > p.created_at
+                 select from public.payments o where o.dte_id = p.dte_id and ((o.created_at, o.id) > (p.created_at, p.id)
                    or privado.columna_del_cobro(o.payment_method) is distinct from 'efectivo')) limit 1) as propina
         from public.payments p
         left join public.dtes d on d.id = p.dte_id

@@ -81,7 +81,7 @@ export async function abiertaDesdeAntes(viaje: Viaje) {
   await texto(/^Hay una versión nueva de Quintavela/).waitFor();
   await foto('nueva');
   await pagina.unrouteAll();
-  await boton('Reintentar').click();
+  await boton('Cargar de nuevo').click();
   await boton(/^Cobraste \$1\.25 y falta su factura/).click();
   await boton(/^\$1\.25 · falta su factura/).click();
   await enRuta(pagina, 'InvoiceSuccess');

@@ -47,7 +47,7 @@ export function ResumenDeVentas({ ventas, fallo }: Props) {
             <Text style={[e.textoCambio, !cambio.sube && e.textoAbajo]}>{cambio.texto}</Text>
           </View>
         )}
-        <Text numberOfLines={1} style={e.texto}>
+        <Text style={e.texto}>
           {!ventas
             ? sinNada
             : ventas.count === 0
@@ -117,12 +117,13 @@ const e = StyleSheet.create({
   menor: { fontFamily: FAMILIA.sansMedia, letterSpacing: -0.5, color: TENUE },
   linea: {
     flexDirection: 'row',
+    flexWrap: 'wrap',
     alignItems: 'center',
     justifyContent: 'center',
     gap: 8,
     minHeight: 28,
   },
-  partes: { flexWrap: 'wrap', columnGap: 16 },
+  partes: { columnGap: 16 },
   parte: { flexDirection: 'row', alignItems: 'center', gap: 6 },
   punto: { width: 7, height: 7, borderRadius: 4 },
   texto: {
@@ -130,6 +131,7 @@ const e = StyleSheet.create({
     fontFamily: FAMILIA.sans,
     fontSize: 14,
     lineHeight: 19,
+    textAlign: 'center',
     color: TENUE,
     ...tabular,
   },

@@ -23,13 +23,17 @@ export function loQueEspera(ventas: readonly VentaEnEspera[], salieron: readonly
           : `Las ${ventas.length} facturas sí salieron`,
       texto: 'No la cobres otra vez. Toca aquí para verla.',
     };
+  const resta = faltan.reduce((suma, { total, cobrado }) => suma + total - cobrado, 0);
+  const una = faltan.length === 1;
   return {
     faltan: true,
-    titulo:
-      faltan.length === 1
-        ? `Cobraste ${suma(faltan)} y falta su factura`
-        : `Cobraste ${suma(faltan)} y faltan ${faltan.length} facturas`,
-    texto: `Toca aquí para ${faltan.length === 1 ? 'emitirla' : 'emitirlas'}: no se cobra otra vez.`,
+    titulo: una
+      ? `Cobraste ${suma(faltan)} y falta su factura`
+      : `Cobraste ${suma(faltan)} y faltan ${faltan.length} facturas`,
+    texto:
+      resta > 0
+        ? `Faltan ${enDinero(resta)} por cobrar. Toca aquí para ${una ? 'terminarla' : 'terminarlas'}.`
+        : `Toca aquí para ${una ? 'emitirla' : 'emitirlas'}: no se cobra otra vez.`,
   };
 }
 
