@@ -41,7 +41,9 @@ export function atender(contexto: Contexto, ws: WebSocket, clave: string, todos:
 
   /** Whoever has not signed in sees no row, so nothing is looked up for them. */
   function atenderCambios(canal: Canal) {
-    if (canal.persona.rol !== 'anon') todos.add(canal);
+    // The socket may have left it while its token was looked up.
+    const sigue = propios.get(PREFIJO + canal.tema) === canal;
+    if (sigue && canal.persona.rol !== 'anon') todos.add(canal);
   }
 
   async function entrar(joinRef: string, tema: string, pedido: Pedido) {
