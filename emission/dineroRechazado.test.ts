@@ -158,11 +158,16 @@ const ES_DE_OTRO = {
   error: expect.stringMatching(/^El dinero de esta venta está en otro/),
 };
 
-test('a sale that was paid in parts, and closes a table, goes on with all of it', async () => {
+test.each([
+  // Its lines come to a cent more, which nobody pays.
+  ['01', 18.51],
+  // It names one form of payment alone.
+  ['11', 18.5],
+])('a table that was paid in parts goes on as "%s" with all of it', async (tipo, total) => {
   const { base } = mundo.respaldo;
   const poner = (tabla: string, fila: Fila) =>
     insertar<{ id: string }>(base, tabla, { company_id: EMPRESA(), ...fila });
-  const mesa = await poner('restaurant_tables', { table_number: '1' });
+  const mesa = await poner('restaurant_tables', { table_number: tipo });
   const { id: cuenta } = await poner('mesa_cuentas', { table_id: mesa.id, nombre: 'Ana' });
   const partes = [
     { codigo: '01', monto: 10 },
@@ -183,9 +188,8 @@ test('a sale that was paid in parts, and closes a table, goes on with all of it'
     );
   const deMesa = { pagos: partes, cierre: { cobrada: true, pagos, cuentaDeMesa: cuenta } };
   await rechazada(venta('03', 18.5, { dteId: cuenta, ...deMesa }));
-  // Its lines come to a cent more, which nobody pays.
-  const nueva = venta('01', 18.51, {
-    pagos: [partes[0]!, { codigo: '02', monto: 8.51 }],
+  const nueva = venta(tipo, total, {
+    pagos: [partes[0]!, { codigo: '02', monto: total - 10 }],
     cierre: { ...deMesa.cierre, cobrada: false },
   });
   expect(await emitir(nueva)).toMatchObject(SALIO);
@@ -194,7 +198,8 @@ test('a sale that was paid in parts, and closes a table, goes on with all of it'
   const [pagada] = await mundo.sql('select dte_id from mesa_cuentas where id = $1', cuenta);
   expect(pagada).toEqual({ dte_id: nueva.dteId });
   const [{ suma } = {}] = await mundo.sql('select sum(amount) as suma from payments');
-  expect([(await elDia()).total, suma]).toEqual([18.5, 18.5]);
+  expect((await elDia()).porDestino).toMatchObject({ caja: 10, banco: 8.5 });
+  expect(suma).toBe(18.5);
 });
 
 test('money that went on belongs to that document, also once it is invalidated', async () => {

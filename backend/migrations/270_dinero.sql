@@ -14,8 +14,10 @@ create or replace function privado.documentos_de_caja(negocio uuid, desde date, 
          privado.cobra(d.document_type) and d.status not in ('cancelled', 'anulado')
            and (pagado or d.status in ('accepted', 'transitorio')),
          d.control_number, d.client_name, d.created_by_user_id, d.created_at,
-         -- What can still be rewritten doesn't say how its money came in, nor does a document how a part of it did.
-         case when pagado and (abierto or p.monto <> d.total or d.dte_json is null) then p.pagos else d.dte_json end
+         -- What can still be rewritten doesn't say how its money came in, nor does a document how a part of it did,
+         -- nor an export more than one way.
+         case when pagado and (abierto or p.monto <> d.total or d.document_type = '11' or d.dte_json is null)
+           then p.pagos else d.dte_json end
     from (
       select id from public.dtes where company_id = negocio
          and coalesce(emission_date, privado.dia_sv(created_at)) between desde and hasta
@@ -272,6 +274,34 @@ create trigger sumar_anulado before insert on public.cortes_caja
 -- asks for those before it.
 create or replace function privado.va_en_camino(documento public.dtes) returns boolean language sql stable as $$
   select coalesce((select respondido_en is null from privado.envios where dte_id = documento.id order by id desc limit 1), false)
+$$;
+
+-- As before, and an export, which can name one form of payment alone, covers money that came in several ways.
+create or replace function privado.cubre(documento public.dtes, pago uuid) returns boolean
+language sql stable as $$
+  select privado.a_tiempo() and privado.cobra(documento.document_type) and pago = any (nombrados)
+     and documento.total + de_mas >= (select sum(amount) from public.payments
+           where company_id = documento.company_id and id = any (nombrados))
+     and not exists (select from public.payments p
+           where p.id = pago and (p.fsv_documento_id is not null
+             or p.payment_method = any ('{fondo_inicial,retiro,corte_caja}')
+             or coalesce(p.dte_id, p.venta_id) <> documento.id
+             and not (p.dte_id is null and privado.venta_anulada(documento.company_id, p.venta_id))
+             and not exists (select from public.dtes d
+               where d.id = coalesce(p.dte_id, p.venta_id) and d.company_id = documento.company_id
+                 and privado.quedo_rechazado(d))))
+     and (documento.dte_json is null or not exists (
+       select from (
+         select privado.columna_del_cobro(payment_method) as columna, sum(amount) as entro, count(*) over () as formas
+           from public.payments
+          where company_id = documento.company_id and id = any (nombrados) group by 1) pagado
+        where columna in ('efectivo', 'tarjeta', 'transferencia', 'digital')
+          and (documento.document_type <> '11' or formas = 1) and entro - de_mas > (
+          select coalesce(sum(monto) filter (where privado.columna_del_cobro(codigo) = columna), 0)
+            from privado.cobros_del_documento(documento.dte_json -> 'resumen', documento.total))))
+    from privado.pagos_nombrados(documento.solicitud) nombrados,
+         lateral (select case when documento.solicitud ->> 'items' like '%"59"%'
+           then round(documento.total * 0.0056, 2) + 0.01 else 0 end as de_mas) turismo
 $$;
 
 -- As before; the one cent by which a type can't say what was paid is no money.

@@ -8,7 +8,7 @@ import { formatCurrency } from '@/lib/utils/dinero/formatCurrency';
 import { diaSV } from '@/lib/utils/fechas/diaSV';
 import { marcarDevuelto } from '@/screens/cash/comprobante/servidor';
 import { useRol } from '@/stores/useRol';
-import { Aviso } from '@/ui';
+import { Aviso, Boton } from '@/ui';
 
 interface Props {
   dinero: DineroRechazado;
@@ -54,7 +54,13 @@ export function DineroDelRechazo({ dinero, releer }: Props) {
       <Aviso
         icono="candado"
         titulo={`Ya cobraste ${formatCurrency(monto)}`}
-        accion={dirige ? { texto: 'Devolví el dinero', onPress: preguntar } : undefined}
+        botones={
+          dirige && (
+            <Boton variante="suave" tamano="m" onPress={preguntar}>
+              Devolví el dinero
+            </Boton>
+          )
+        }
         style={ARRIBA}
       >
         Su dinero ya cuenta en tu día, aunque su documento no salió. Si la venta ya tiene otra

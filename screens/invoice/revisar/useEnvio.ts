@@ -6,6 +6,7 @@ import { useAccion } from '@/lib/hooks/useAccion';
 import type { NavegacionApp } from '@/lib/navegacion';
 import { ofrecerCompletarlo } from '@/screens/comunes/completarElNegocio';
 import { cobradaSinFactura } from '@/screens/pos/enEspera/loQueEspera';
+import '@/screens/pos/enEspera/seguirElBorrador';
 import {
   quitarDeEspera,
   revisarLasQueEsperan,

@@ -5,17 +5,8 @@ import { useInvoiceStore } from '@/stores/factura/useInvoiceStore';
 import type { Ticket } from '../puntoDeVenta/ticket/ticket';
 import { borradorDeLaVenta } from '../venta/borradorDeLaVenta';
 import { siEsReal } from './siEsReal';
-import { ponerEnEspera, quitarDeEspera, ventaEnEspera } from './ventasEnEspera';
-
-// The document's last look changes it, and ends the wait for it.
-useInvoiceStore.subscribe(({ draft }, { draft: antes }) => {
-  if (!draft || draft === antes) return;
-  if (draft.status === 'submitted' && draft.rehace) quitarDeEspera(draft.rehace);
-  const venta = ventaEnEspera(draft.dte_id);
-  if (venta?.clase !== 'ticket') return;
-  if (draft.status === 'submitted') quitarDeEspera(draft.dte_id);
-  else if (draft.status === 'draft') void ponerEnEspera({ ...venta, borrador: draft });
-});
+import { ventaEnEspera } from './ventasEnEspera';
+import './seguirElBorrador';
 
 /** A ticket's document, with whatever was mended on its last look. */
 export function borradorDelTicket(ticket: Ticket): Borrador {
