@@ -173,8 +173,21 @@ test('answers that nobody reads don’t fill the memory, nor keep out one that i
       ),
     ),
   );
-  expect(largos.filter((largo) => largo > 20_000_000)).toHaveLength(2);
+  expect(largos.filter((largo) => largo > 20_000_000)).toHaveLength(3);
   await respaldo.base.consulta('delete from dtes');
+});
+
+test('an archive of any length comes whole while its reader looks at pictures', async () => {
+  const { almacen } = respaldo.entorno;
+  const enlaceDe = async (nombre: string, megas: number) => {
+    const ruta = `${negocio.empresa.id}/${nombre}`;
+    await almacen.guardar('exportaciones', ruta, new Uint8Array(megas * 2 ** 20), 'image/png');
+    return almacen.firmar('exportaciones', ruta, 60);
+  };
+  const [archivo, imagen] = [await enlaceDe('todo.zip', 70), await enlaceDe('pan.png', 1)];
+  const descarga = await fetch(archivo);
+  await (await fetch(imagen)).arrayBuffer();
+  expect((await descarga.arrayBuffer()).byteLength).toBe(70 * 2 ** 20);
 });
 
 test('what a request throws where nobody catches it ends that request, and not the server', async () => {

@@ -29,15 +29,20 @@ const SIN_LEER = 64 * MEGA;
 /** In the order in which they left. */
 const enCamino = new Set<{ quien: string; largo: number; salida: ServerResponse }>();
 
-/** Whoever asks on without reading loses what has waited for longest. */
+/**
+ * Whoever asks on without reading loses what has waited for longest. The longest one doesn't count: an archive of
+ * all that a business issued has any length, and takes its time.
+ */
 function mandar(quien: string, largo: number, salida: ServerResponse) {
   const esta = { quien, largo, salida };
   enCamino.add(esta);
   salida.once('close', () => enCamino.delete(esta));
   const suyas = [...enCamino].filter((una) => una.quien === quien);
-  let sobra = suyas.reduce((suma, una) => suma + una.largo, -SIN_LEER);
+  const mayor = suyas.reduce((una, otra) => (otra.largo > una.largo ? otra : una));
+  let sobra = suyas.reduce((suma, una) => suma + una.largo, -SIN_LEER - mayor.largo);
   for (const una of suyas) {
     if (sobra <= 0) return;
+    if (una === mayor) continue;
     sobra -= una.largo;
     una.salida.destroy();
   }
