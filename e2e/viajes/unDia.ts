@@ -291,7 +291,7 @@ async function retirar(duena: Persona) {
   await duena.pulsar('Registrar retiro');
   await duena.lee(
     `Total de ventas hoy $ ${COBRADO} No incluye $${AL_CREDITO} vendidos al crédito`,
-    'No resta $2.26 de notas de crédito',
+    'Las notas de crédito ($2.26) bajan lo vendido',
     `$${EFECTIVO} En tu banco`,
     `$${BANCO} Transferencia`,
     `Todavía no lo cobras $${AL_CREDITO}`,

@@ -17,7 +17,7 @@ export function loQueNoEntro({ dtes, resumen }: Pick<DiaDeCaja, 'dtes' | 'resume
     credito > 0 &&
       `No incluye ${formatCurrency(credito)} vendidos al crédito: esa plata todavía no entró.`,
     menos > 0 &&
-      `No resta ${formatCurrency(menos)} de notas de crédito: bajan lo vendido, no el dinero que entró.`,
+      `Las notas de crédito (${formatCurrency(menos)}) bajan lo vendido o lo que te deben, no el dinero que entró.`,
     mas > 0 &&
       `No incluye ${formatCurrency(mas)} de notas de débito: suben lo vendido, no el dinero que entró.`,
   ].filter((frase) => frase !== false);
