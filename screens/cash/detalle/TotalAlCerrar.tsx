@@ -1,5 +1,5 @@
 import type { DiaDeCaja } from '@/lib/caja/armarDiaDeCaja';
-import { type Cierre, estaDeclarado, totalAlCerrar } from '@/lib/caja/cierre';
+import { type Cierre, cuadreDelCierre, estaDeclarado, totalAlCerrar } from '@/lib/caja/cierre';
 import { formatCurrency } from '@/lib/utils/dinero/formatCurrency';
 import { round2 } from '@/lib/utils/dinero/round2';
 import { useRol } from '@/stores/useRol';
@@ -13,12 +13,15 @@ export function TotalAlCerrar({ cierre, dia }: { cierre: Cierre; dia: DiaDeCaja 
   if (alCerrar === null) return null;
   const contar = cierre.efectivo_contado === null ? 'cuenta' : 'vuelve a contar';
   const { total } = dia.resumen;
+  const mismoCajon = cuadreDelCierre(cierre, dia).esperado === cuadreDelCierre(cierre).esperado;
   const como =
     alCerrar === round2(total + dia.devueltoDespues)
       ? `Después se anularon ${formatCurrency(dia.devueltoDespues)} cobrados en efectivo.`
-      : dirige
-        ? `Para dejarlo en ${formatCurrency(total)}, ${contar} la caja.`
-        : 'Quien administra el negocio puede ponerlo al día.';
+      : total < alCerrar && mismoCajon
+        ? 'Lo que se anula después no cambia el efectivo de esa noche.'
+        : dirige
+          ? `Para dejarlo en ${formatCurrency(total)}, ${contar} la caja.`
+          : 'Quien administra el negocio puede ponerlo al día.';
   return (
     <Chico style={e.centrado}>
       {`Al cerrar eran ${formatCurrency(alCerrar)}, y así sale en el historial. `}
