@@ -8,14 +8,15 @@ import { clientesSugeridos } from './receptor';
 
 interface Props {
   nombre: string;
+  faltaSuNumero: boolean;
   alUsar: (cliente: Cliente) => void;
   alGestionar: () => void;
 }
 
 /** Saved clients within reach of a thumb, narrowed down by the name that is being written. */
-export function ClientesGuardados({ nombre, alUsar, alGestionar }: Props) {
+export function ClientesGuardados({ nombre, faltaSuNumero, alUsar, alGestionar }: Props) {
   const clientes = useClientStore((s) => s.clients);
-  const sugeridos = clientesSugeridos(clientes, nombre);
+  const sugeridos = clientesSugeridos(clientes, nombre, faltaSuNumero);
   if (sugeridos.length === 0) return null;
   return (
     <>

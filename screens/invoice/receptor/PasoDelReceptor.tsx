@@ -187,6 +187,8 @@ export function PasoDelReceptor({ navigation, route, borrador }: Props) {
       />
       <ClientesGuardados
         nombre={receptor.client_name}
+        // A refused sale that is made anew brings its buyer's name alone.
+        faltaSuNumero={!!borrador.rehace && !receptor.client_nit && !receptor.client_dui}
         alUsar={usarCliente}
         alGestionar={() => navigation.navigate('Clientes')}
       />

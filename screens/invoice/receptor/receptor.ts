@@ -140,11 +140,18 @@ export function hayAlgoEscrito(receptor: Receptor, borrador: Borrador): boolean 
 const SUGERENCIAS_DE_ENTRADA = 10;
 const SUGERENCIAS = 8;
 
-/** Saved clients that the name may mean; the usual ones before anything is written. */
-export function clientesSugeridos(clientes: readonly Cliente[], nombre: string): Cliente[] {
+/**
+ * Saved clients that the name may mean; the usual ones before anything is written. Whoever bears that very
+ * name is offered while `faltaSuNumero`: the document has nothing else of them.
+ */
+export function clientesSugeridos(
+  clientes: readonly Cliente[],
+  nombre: string,
+  faltaSuNumero = false,
+): Cliente[] {
   const escrito = nombre.trim().toLowerCase();
   if (!escrito) return clientes.slice(0, SUGERENCIAS_DE_ENTRADA);
   return buscarTexto(clientes, nombre, ({ name }) => name)
-    .filter(({ name }) => name.trim().toLowerCase() !== escrito)
+    .filter(({ name }) => faltaSuNumero || name.trim().toLowerCase() !== escrito)
     .slice(0, SUGERENCIAS);
 }
