@@ -2,13 +2,19 @@ import { useCambios } from '@/lib/hooks/useCambios';
 import { useCarga } from '@/lib/hooks/useCarga';
 import { formatCurrency } from '@/lib/utils/dinero/formatCurrency';
 import { diaSV } from '@/lib/utils/fechas/diaSV';
-import { Fila, Grupo, NoCargo, Sec } from '@/ui';
+import { Ayuda, Fila, Grupo, NoCargo, Sec } from '@/ui';
 import { horaDelAparato } from '../enPalabras';
 import { saldoDelCorte } from './saldoDelCorte';
 import { leerCortesRecientes } from './servidor';
 
+interface Props {
+  empresaId: string;
+  /** What tables left in cash today beside their documents, where it is known: no cut expects it. */
+  propinas?: number;
+}
+
 /** The cashiers' cuts, for whoever receives their cash. Nothing shows while there are none. */
-export function CortesDelEquipo({ empresaId }: { empresaId: string }) {
+export function CortesDelEquipo({ empresaId, propinas = 0 }: Props) {
   const { datos, error, recargar } = useCarga(() => leerCortesRecientes(empresaId), [empresaId]);
   useCambios(['cortes_caja'], empresaId, recargar);
   if (!datos?.length && !error) return null;
@@ -40,6 +46,9 @@ export function CortesDelEquipo({ empresaId }: { empresaId: string }) {
             />
           ))}
         </Grupo>
+      )}
+      {propinas > 0 && (
+        <Ayuda>{`Hoy tus mesas dejaron ${formatCurrency(propinas)} de propina en efectivo.`}</Ayuda>
       )}
     </>
   );

@@ -114,7 +114,7 @@ export function VistaDeCaja({
                 </Boton>
               </Mitad>
             </DosBotones>
-            <CortesDelEquipo empresaId={empresa.id} />
+            <CortesDelEquipo empresaId={empresa.id} propinas={dia.propinas} />
             {declara && <PosicionDelRango carga={posicion} />}
             <Numeracion carga={series} lugares={lugares} />
             <CierresDelMes
