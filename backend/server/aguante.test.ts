@@ -123,6 +123,7 @@ test('what one person writes in a day has an end; sales and colleagues go on', a
   const uno = { company_id, name: 'Ana' };
   expect((await cliente.from('clients').insert(uno)).error?.message).toContain(lleno);
   expect((await cliente.from('clients').select('id').limit(1)).data).toHaveLength(1);
+  expect((await cliente.rpc('hora_del_servidor')).error).toBeNull();
   const funcion = await cliente.functions.invoke('sign-dte', { body: {} });
   expect(await funcion.error.context.text()).toContain(lleno);
   expect((await colega.cliente.from('clients').insert(uno)).error).toBeNull();

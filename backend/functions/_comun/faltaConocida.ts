@@ -11,7 +11,8 @@ export function faltaConocida(error: unknown): [400 | 503 | 504 | 507, frase: st
   if (esPedidoMalo(error)) return [400, NO_SE_ENTIENDE];
   if (esDiscoLleno(error)) return [507, DISCO_LLENO];
   const { code } = (error ?? {}) as { code?: unknown };
-  if (code === '55P03') return [503, EN_USO];
+  // Waited for in vain, or in a circle.
+  if (code === '55P03' || code === '40P01') return [503, EN_USO];
   if (code === '57014') return [504, TARDA_DEMASIADO];
   return null;
 }

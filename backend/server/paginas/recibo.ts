@@ -236,7 +236,8 @@ export function rutasDeRecibos({ entorno }: Contexto): Hono {
       );
       if (!de) return noEsta(c);
       try {
-        return await enLaImprenta(de.company_id, async () => {
+        // In a row of their own: whoever holds one link must not hold up what the shop itself prints.
+        return await enLaImprenta(`recibos:${de.company_id}`, async () => {
           const recibo = await reciboDe(token);
           return recibo ? mostrar(c, recibo) : noEsta(c);
         });

@@ -32,6 +32,8 @@ export interface Procedimiento {
   respuesta: string;
   esNada: boolean;
   esConjunto: boolean;
+  /** It says of itself that it writes nothing. */
+  soloLee: boolean;
   filasEsperadas: number;
 }
 
@@ -83,7 +85,8 @@ const LECTURA = `select json_build_object(
            where modo in ('o', 'b', 't')
              and (t.typname = 'record' or 't'::"char" = any (p.proargmodes))) end,
         'respuesta', format_type(t.oid, null),
-        'esNada', t.typname = 'void', 'esConjunto', p.proretset, 'filasEsperadas', p.prorows)), '[]')
+        'esNada', t.typname = 'void', 'esConjunto', p.proretset, 'filasEsperadas', p.prorows,
+        'soloLee', p.provolatile <> 'v')), '[]')
       from pg_proc p join pg_type t on t.oid = p.prorettype
       left join pg_class r on r.oid = t.typrelid
      where p.pronamespace = 'public'::regnamespace and p.prokind = 'f'

@@ -38,6 +38,7 @@ const ESTADOS: [prefijo: string, estado: number][] = [
   ['53100', 507],
   ['57014', 504],
   ['55P03', 503],
+  ['40P01', 503],
   ...['08', '53', '57'].map((clase): [string, number] => [clase, 503]),
   ...['25', '40', '55', '58', 'P0', 'XX'].map((clase): [string, number] => [clase, 500]),
 ];
@@ -59,6 +60,7 @@ const FRASES: Record<string, string> = {
   '53100': DISCO_LLENO,
   '53200': 'Eso es demasiado de una sola vez. Inténtalo por partes.',
   '54000': 'Un texto es más largo de lo permitido.',
+  '40P01': EN_USO,
   '55P03': EN_USO,
   '57014': TARDA_DEMASIADO,
 };

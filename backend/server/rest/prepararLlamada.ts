@@ -45,7 +45,7 @@ export function prepararLlamada(catalogo: Catalogo, peticion: Peticion): Prepara
     de = registro(`json_to_record(${sentencia.valor(json)})`, tipos, Object.keys(tipos));
   }
   const llamada = `public.${id(nombre)}(${argumentos.map((a) => `${id(a.nombre)} => r.${id(a.nombre)}`).join(', ')})`;
-  const comun = { salto: 0, soloLectura: porDireccion };
+  const comun = { salto: 0, soloLectura: porDireccion || procedimiento.soloLee };
   const { columnas, esConjunto, esNada, relacion } = procedimiento;
 
   if (columnas) {
