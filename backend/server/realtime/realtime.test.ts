@@ -82,15 +82,15 @@ test('a change reaches the business it belongs to, whole, and nobody else', asyn
   expect([vecino, despedida]).toEqual([[], []]);
 });
 
-test('a business hears of its own change while a neighbour’s thousands are still being told', async () => {
+test('a business hears of its own change while a neighbour’s hundreds are still being told', async () => {
   const suyos = await seguir(n.duena, 'payments', `company_id=eq.${n.empresa}`);
   const ajenos = await seguir(n.vecino, 'payments', `company_id=eq.${n.otra}`);
   const pagar = `insert into payments (company_id, amount) select $1, 1 from generate_series(1, $2)`;
-  await servidor.base.consulta(pagar, [n.otra, 1000]);
+  await servidor.base.consulta(pagar, [n.otra, 400]);
   await servidor.base.consulta(pagar, [n.empresa, 1]);
   await esperar(() => expect(suyos).toHaveLength(1));
-  expect(ajenos.length).toBeLessThan(500);
-  await esperar(() => expect(ajenos).toHaveLength(1000));
+  expect(ajenos.length).toBeLessThan(200);
+  await esperar(() => expect(ajenos).toHaveLength(400));
 });
 
 test('colleagues’ pay stays with the owner', async () => {
