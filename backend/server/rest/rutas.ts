@@ -14,8 +14,8 @@ interface Resultado {
   total?: number;
 }
 
-/** The database says that a name or type is not what the catalogue remembers. */
-const CATALOGO_VIEJO = ['42703', '42704', '42804', '42883', '42P01', '42P10'];
+/** The database says that a name, a type or what a function does is not what the catalogue remembers. */
+const CATALOGO_VIEJO = ['25006', '42703', '42704', '42804', '42883', '42P01', '42P10'];
 
 async function leerPeticion(request: Request, nombre: string): Promise<Peticion> {
   const { headers, method: metodo } = request;
