@@ -52,6 +52,9 @@ function motivo(error: NodeJS.ErrnoException, puerto: number, datos: string): st
       : `No se puede usar el puerto ${puerto}. Elige otro con --puerto.`;
   }
   if (error instanceof BaseInservible) {
+    // Another folder doesn't change a server's database.
+    if (process.env.BASE_DE_DATOS_URL)
+      return `Los datos no se pueden abrir: ${error.message}. ${error.remedio}`;
     return `Los datos de ${datos} no se pueden abrir: ${error.message}. ${error.remedio} Con --datos empiezas en otra carpeta; --limpio borra para siempre todo lo que hay en ésta, también los documentos.`;
   }
   return error.path ? `No se puede usar ${error.path}. Elige otra carpeta con --datos.` : null;

@@ -149,8 +149,9 @@ export async function cuentaEliminadaConLaAppAbierta({ pagina, respaldo, errorEs
   await entrarComo(pagina, respaldo, 'duena@ejemplo.test');
   await enRuta(pagina, 'Home');
   await respaldo.base.consulta('select privado.borrar_cuenta($1)', [DEMO.duena]);
-  await irA(pagina, 'Ajustes');
-  await irA(pagina, 'Sesiones').catch(() => undefined);
+  // The app may have heard of it already, and left.
+  for (const ruta of ['Ajustes', 'Sesiones'] as const)
+    await irA(pagina, ruta).catch(() => undefined);
   await pagina.getByText('Tu cuenta se eliminó').waitFor();
 }
 
