@@ -1,17 +1,23 @@
--- Who belongs to which business, and what the app may touch.
+-- What the app may touch, how much of it, and who is asking.
 --
--- Three things guard a table. Its policy is the border of the business: only members see its rows.
--- The column rights say what the app may write at all; the rest is filled by the backend. Triggers
--- say who among the members may, in a sentence that the app shows: a policy would only make an
--- update touch no row, and the app would report it as saved. Triggers let everything pass that does
--- not run as `authenticated`: procedures and functions have done their own checks.
+-- Three things guard a table. Its policies are the border of the business: only members see its rows.
+-- Column rights say what the app may write at all; the rest is the backend's. Triggers say who among the
+-- members may, and which name or number is taken, in sentences that the app shows: a policy would only make
+-- an update touch no row, and the app would report it as saved. Most triggers check only what the app itself
+-- writes, which runs as `authenticated`: the backend, and procedures with their owner's rights (`security
+-- definer`), have done their own checks.
+--
+-- Triggers of one table run in the order of their names. Where one needs what another fills in, its
+-- name puts it behind.
 
+-- The app reads and calls what stands in `public`. `privado` holds the rest: inner functions, and tables that
+-- only the backend and procedures touch.
 create schema if not exists privado;
 revoke all on schema privado from public;
 grant usage on schema privado to authenticated, service_role;
 
--- Nothing is open by default. Procedures in `public` are the app's; in `privado` each one that a
--- policy or a trigger asks for is granted by name.
+-- Nothing is open by default, except that the app may call every function of `public`. Those of
+-- `privado` that a policy, a default or a trigger asks for with the app's rights are granted by name.
 alter default privileges revoke execute on functions from public;
 alter default privileges in schema public revoke all on tables from anon, authenticated;
 alter default privileges in schema public revoke all on sequences from anon, authenticated;
@@ -21,9 +27,12 @@ alter default privileges in schema public grant all on functions to authenticate
 alter default privileges in schema privado grant all on tables to service_role;
 alter default privileges in schema privado grant all on functions to service_role;
 
--- Opens a table to signed-in people: reading, and the named commands on every column that is not
--- `reservadas`. A row never changes its id or its business; an upsert that names `company_id`
--- needs that right and a trigger of its own.
+-- Opening a table to the app -----------------------------------------------------------------
+
+-- Opens a table to signed-in people: reading, and the named commands on every column but those
+-- `reservadas`. A row never changes its id or its business; a table whose upserts name `company_id`
+-- grants that by itself, and guards it with a trigger. The constraints made here bind the backend too;
+-- what `acotar` adds binds people.
 create procedure privado.abrir(
   tabla regclass, comandos text[] default '{}', reservadas text[] default '{}'
 ) language plpgsql as $$
@@ -59,154 +68,138 @@ begin
        and not (comando = 'update' and attname in ('id', 'company_id'));
     execute format('grant %s (%s) on %s to authenticated', comando, columnas, tabla);
   end loop;
+  call privado.acotar(tabla);
+  call privado.pesar_filas(tabla);
 end $$;
 
--- Small shared functions ---------------------------------------------------------------------
+-- The same for a column that joins an open table, with what the app may do to it ("insert", "update").
+-- Reading is granted for the whole table.
+create procedure privado.abrir_columna(tabla regclass, columna name, comandos text[] default '{}')
+language plpgsql as $$
+declare
+  tipo regtype := (select atttypid from pg_attribute where attrelid = tabla and attname = columna);
+  comando text;
+begin
+  if tipo = 'numeric'::regtype then
+    execute format('alter table %s add constraint %I check (abs(%I) < ''Infinity'')',
+      tabla, 'cifra_finita_' || columna, columna);
+  elsif tipo = any ('{text,json,jsonb}'::regtype[]) then
+    execute format('alter table %s add constraint %I check (%s)', tabla, 'texto_acotado_' || columna,
+      case tipo when 'text'::regtype then format('octet_length(%I) <= 5000', columna)
+        else format('pg_column_size(%I) <= 4000000', columna) end);
+  end if;
+  foreach comando in array comandos loop
+    execute format('grant %s (%I) on %s to authenticated', comando, columna, tabla);
+  end loop;
+  call privado.acotar(tabla);
+end $$;
 
--- El Salvador is UTC−6 all year.
-create function privado.dia_sv(instante timestamptz) returns date
-language sql immutable parallel safe as
-  $$ select (instante at time zone 'UTC' - interval '6 hours')::date $$;
+-- How large a value may be -------------------------------------------------------------------
 
--- 26 characters nobody can guess and nobody misreads.
-create function privado.token_de_recibo() returns text language sql volatile as $$
-  select string_agg(substr('ABCDEFGHJKMNPQRSTUVWXYZ23456789',
-    1 + (('x' || left(gen_random_uuid()::text, 8))::bit(32)::bigint % 31)::integer, 1), '')
-  from generate_series(1, 26)
+-- Bounds every column of a table by its type, for whatever is written at a person's request: by the app,
+-- and by procedures and triggers that run with rights of their own. Only values that change are measured:
+-- a larger one of the backend's doesn't keep people from changing the rest of its row. Called again, it
+-- takes in new columns.
+create procedure privado.acotar(tabla regclass) language plpgsql as $$
+declare
+  medir text := 'medir_' || (select relname from pg_class where oid = tabla);
+  reglas text;
+begin
+  select string_agg(format(E'if %s then\n  raise exception %L using errcode = ''23514'';\nend if;\n', pasadas, frase), '')
+    into reglas from (
+    select frase, string_agg(format('new.%I%s is distinct from old.%1$I%2$s and (%3$s)', attname,
+             case when tipo like 'json%' then '::text' end, format(limite, format('new.%I', attname))), E'\n  or ') as pasadas
+      from pg_attribute, format_type(atttypid, null) tipo,
+           -- A person's own dates may be older than the shop.
+           lateral (select case when attname ~ '^(birth|hire)_' then 1900 else 2000 end as desde) siglo,
+           lateral (values
+             ('^(date|timestamp)', format('%%1$s < ''%s-01-01'' or %%1$s > ''2100-12-31''', desde), 'Una fecha no es válida. Revisa el año.'),
+             -- The authority takes no larger amount.
+             ('^numeric$', 'abs(%s) >= 100000000000', 'Un número es más grande de lo permitido.'),
+             -- Numbers of documents have 15 digits, and after the last one of a range comes one more.
+             ('^bigint$', '%s not between -1000000000000000 and 1000000000000000', 'Un número es más grande de lo permitido.'),
+             ('^integer$', '%s not between -999999999 and 999999999', 'Un número es más grande de lo permitido.'),
+             ('^text$', 'octet_length(%s) > 5000', 'Un texto es más largo de lo permitido.'),
+             ('^json', 'privado.trae_un_numero_enorme(%s::text)', 'Un número es más grande de lo permitido.'),
+             ('^json', 'privado.trae_un_texto_largo(%s::text)', 'Un texto es más largo de lo permitido.'),
+             ('\[\]$', 'cardinality(%s) > 1000', 'Una lista es más larga de lo permitido.')) r (de, limite, frase)
+     where attrelid = tabla and attnum > 0 and not attisdropped and attgenerated = '' and tipo ~ de
+       -- A signature holds its whole document. The others are sums of a day, which the database makes itself.
+       and attname <> all ('{signature,digital,credito,desconocido}')
+     group by frase) clases;
+  execute format(E'create or replace function privado.%I() returns trigger language plpgsql as $medir$\nbegin\nperform privado.a_tiempo();\n%sreturn new;\nend $medir$',
+    medir, reglas);
+  -- Named to run last, over what the others made of the row.
+  execute format('create or replace trigger zz_medir before insert or update on %s for each row
+    when (current_setting(''request.jwt.claims'', true) <> '''') execute function privado.%I()', tabla, medir);
+end $$;
+
+-- Text of a `json` column as `jsonb`, which is stricter; null when it can't be one.
+create function privado.leer_json(datos text) returns jsonb language plpgsql immutable as $$
+begin
+  return datos::jsonb;
+exception when others then return null;
+end $$;
+
+-- Whether a JSON text holds a number, or a text, that no column would take. Only one that looks like it is parsed:
+-- parsing them all would take five times as long.
+create function privado.trae_un_numero_enorme(datos text) returns boolean language sql immutable as $$
+  select case when datos ~ '(^|[:,[])\s*-?(\d{16}|[\d.]+[eE])' then coalesce(jsonb_path_exists(privado.leer_json(datos),
+    '$.** ? (@.type() == "number" && (@ >= 1000000000000000 || @ <= -1000000000000000))'), true) else false end
 $$;
 
-create function privado.poner_updated_at() returns trigger language plpgsql as $$
+create function privado.trae_un_texto_largo(datos text) returns boolean language sql immutable as $$
+  select case when octet_length(datos) > 5000 and exists (
+      select from unnest(string_to_array(replace(datos, '\"', ''), '"')) parte where octet_length(parte) > 5000)
+    then exists (select from jsonb_path_query(privado.leer_json(datos), '$.** ? (@.type() == "string")') texto
+      where octet_length(texto #>> '{}') > 5000) else false end
+$$;
+
+grant execute on function privado.leer_json, privado.trae_un_numero_enorme,
+  privado.trae_un_texto_largo to authenticated;
+
+-- How long one statement keeps the others waiting --------------------------------------------
+
+-- The embedded database does one thing at a time and can't be interrupted: whatever grows with the rows that
+-- somebody stored asks here whether it is to stop. A PostgreSQL server interrupts by itself, and leaves
+-- `quintavela.paciencia` unset.
+create function privado.a_tiempo() returns boolean language plpgsql stable as $$
 begin
-  new.updated_at := now();
-  return new;
+  if clock_timestamp() - statement_timestamp() > nullif(current_setting('quintavela.paciencia', true), '')::interval then
+    raise exception 'Eso es demasiado de una sola vez. Inténtalo por partes.' using errcode = '57014';
+  end if;
+  return true;
 end $$;
 
-grant execute on function privado.dia_sv, privado.token_de_recibo to authenticated;
+grant execute on function privado.a_tiempo to authenticated, service_role;
 
--- People and businesses ----------------------------------------------------------------------
+-- How long an answer may be ------------------------------------------------------------------
 
-create table public.profiles (
-  id uuid primary key references auth.users on delete cascade,
-  phone text not null default '',
-  full_name text,
-  avatar_url text,
-  onboarding_completed boolean not null default false,
-  onboarding_step text not null default 'company_info' check (onboarding_step in (
-    'company_info', 'mh_credentials', 'api_password_saved', 'api_password_skipped', 'completed',
-    'complete')),
-  created_at timestamptz not null default now(),
-  updated_at timestamptz not null default now()
-);
-call privado.abrir('profiles', '{insert,update}');
-create policy propio on public.profiles to authenticated using (id = (select auth.uid()));
-create trigger updated_at before update on public.profiles
-  for each row execute function privado.poner_updated_at();
+-- The server passes the rows of its answers through here. An answer that would fill the memory is refused: one
+-- whose rows are together longer than the longest document with all that is kept of it. Rows shorter than
+-- `desde` don't count, since their number is bounded already.
+create function privado.contada(fila json, desde int default 4096) returns json language plpgsql as $$
+declare
+  largo bigint := pg_column_size(fila);
+begin
+  if largo >= desde then
+    largo := largo + coalesce(nullif(current_setting('quintavela.largo', true), '')::bigint, 0);
+    if largo > 24000000 then
+      raise exception 'Eso es más de lo que se puede traer de una vez. Inténtalo por partes.' using errcode = 'PT413';
+    end if;
+    perform set_config('quintavela.largo', largo::text, true);
+  end if;
+  return fila;
+end $$;
 
-create table public.companies (
-  id uuid primary key default gen_random_uuid(),
-  -- One business a person: every load expects exactly one row, a second one would hide the first.
-  owner_id uuid not null unique references public.profiles,
-  legal_name text not null,
-  commercial_name text,
-  nit text not null check (length(regexp_replace(nit, '\D', '', 'g')) in (9, 14)),
-  nrc text,
-  giro text not null,
-  giro_code text not null check (giro_code ~ '^\d{5}$'),
-  email text,
-  phone text not null,
-  department text not null,
-  municipality text not null,
-  address text not null,
-  active boolean not null default true,
-  created_at timestamptz not null default now(),
-  updated_at timestamptz not null default now(),
-  logo_url text,
-  tipo_establecimiento text not null default '02' check (tipo_establecimiento in ('01', '02', '04', '07')),
-  cod_establecimiento text check (cod_establecimiento ~ '^[MSBP]\d{3}$'),
-  cod_punto_venta text check (cod_punto_venta ~ '^P\d{3}$'),
-  cod_establecimiento_mh text check (cod_establecimiento_mh ~ '^[MSBP]\d{3}$'),
-  cod_punto_venta_mh text check (cod_punto_venta_mh ~ '^P\d{3}$'),
-  mh_username text,
-  mh_environment text check (mh_environment in ('00', '01')),
-  mh_api_base_url text,
-  department_code text not null check (department_code ~ '^\d{2}$'),
-  municipality_code text not null check (municipality_code ~ '^\d{2}$'),
-  distrito_code text check (distrito_code ~ '^\d{2}$'),
-  distrito_name text,
-  pdf_config jsonb,
-  branding_config jsonb,
-  auto_send_email boolean not null default false,
-  email_template_config jsonb,
-  fiscal_classification text check (fiscal_classification in (
-    'normal', 'gran_contribuyente', 'agente_retencion')),
-  fiscal_profile text check (fiscal_profile in ('solo_dte', 'simplificada', 'control_interno')),
-  fiscal_capabilities jsonb,
-  sector text check (sector in (
-    'general', 'combustibles', 'turismo', 'armas', 'bebidas_alcoholicas', 'tabaco')),
-  wompi_client_id text,
-  wompi_configured boolean not null default false,
-  wompi_is_productive boolean not null default false,
-  catalog_style text,
-  bank_name text,
-  bank_account_number text,
-  bank_account_holder text,
-  bank_transfer365_phone text,
-  has_mh_credentials boolean not null default false,
-  mh_password_encrypted_at timestamptz,
-  mh_token_expires_at timestamptz,
-  payments_enabled boolean not null default false,
-  cobros_enabled boolean not null default false,
-  cobros_terms_accepted_at timestamptz,
-  numeracion_respondida_en timestamptz,
-  numeracion_origen text check (numeracion_origen in ('heredada', 'desde_cero')),
-  dtes_total integer not null default 0,
-  dtes_this_month integer not null default 0,
-  propina_habilitada boolean not null default true,
-  propina_porcentajes numeric[] not null default '{5,10,15}'
-);
-call privado.abrir('companies', '{insert,update}', '{active,mh_api_base_url,branding_config,
-  auto_send_email,email_template_config,wompi_client_id,wompi_configured,wompi_is_productive,
-  catalog_style,bank_name,bank_account_number,bank_account_holder,bank_transfer365_phone,
-  has_mh_credentials,mh_password_encrypted_at,mh_token_expires_at,payments_enabled,
-  numeracion_respondida_en,numeracion_origen,propina_habilitada,propina_porcentajes}');
-revoke update (owner_id) on public.companies from authenticated;
-create trigger updated_at before update on public.companies
-  for each row execute function privado.poner_updated_at();
+grant execute on function privado.contada to authenticated, service_role;
 
-create table public.company_users (
-  id uuid primary key default gen_random_uuid(),
-  company_id uuid not null references public.companies on delete cascade,
-  full_name text not null,
-  -- Whoever proves this address at sign-in is this member.
-  email text check (email = lower(btrim(email)) and email <> ''),
-  phone text check (phone ~ '^\+503\d{8}$'),
-  dui text check (dui ~ '^\d{8}-\d$'),
-  role text not null default 'employee' check (role in ('supervisor', 'employee')),
-  can_cancel_dtes boolean not null default false,
-  can_manage_corte boolean not null default true,
-  assigned_locations uuid[] not null default '{}',
-  is_active boolean not null default true,
-  -- No foreign key: time entries and payroll outlive the account.
-  user_id uuid,
-  avatar_url text,
-  department text,
-  afp_id text,
-  isss_id text,
-  hire_date date,
-  pay_type text not null default 'monthly' check (pay_type in ('monthly', 'biweekly', 'hourly')),
-  monthly_salary numeric(14,2) check (monthly_salary >= 0),
-  hourly_rate numeric(14,4) check (hourly_rate >= 0),
-  commission_mode text check (commission_mode in (
-    'percent_sales', 'percent_collected', 'flat_per_invoice')),
-  commission_rate numeric(14,4) check (commission_rate >= 0),
-  created_at timestamptz not null default now()
-);
-create unique index company_users_correo on public.company_users (company_id, email) where is_active;
-create index on public.company_users (user_id);
-create index on public.company_users (email) where user_id is null;
-create index on public.company_users (phone);
+-- Who is asking, and what they may do --------------------------------------------------------
 
--- Who is asking ------------------------------------------------------------------------------
+-- Every member sells, keeps clients and products, counts the drawer and marks their own hours. Supervisors also
+-- correct hours, schedules and closes, and note what was handed back to a customer. The business itself, its team,
+-- places, ranges of numbers and payroll are the owner's. Two rights are given to each member apart: to invalidate
+-- documents (`can_cancel_dtes`) and to cut a shift (`can_manage_corte`). The owner has both.
 
 -- The business the caller owns, if any. Owners have no row in `company_users`.
 create function privado.mi_negocio() returns uuid
@@ -243,19 +236,6 @@ begin
      where company_id = company and user_id = auth.uid() and is_active and role = 'supervisor');
 end $$;
 
--- Address by which the caller may take up an invitation. Every session began with a code that was
--- read at the account's address, also when a phone number was typed. Owners of a business join no
--- other team: its owner could see and close their sessions. Nor do members of one.
-create function privado.correo_invitable() returns text
-language plpgsql stable security definer set search_path = '' as $$
-begin
-  if exists (select privado.mis_empresas()) then return null; end if;
-  return (select nullif(lower(email), '') from auth.users where id = auth.uid());
-end $$;
-
-grant execute on function privado.mi_negocio, privado.mis_empresas, privado.soy_miembro,
-  privado.soy_dueno, privado.dirijo, privado.correo_invitable to authenticated;
-
 -- For procedures, which run with rights of their own.
 create function privado.exigir_miembro(company uuid) returns void
 language plpgsql stable as $$
@@ -275,397 +255,110 @@ begin
   return case when tg_op = 'DELETE' then old else new end;
 end $$;
 
--- Rules of `companies` -----------------------------------------------------------------------
+grant execute on function privado.mi_negocio, privado.mis_empresas, privado.soy_miembro,
+  privado.soy_dueno, privado.dirijo, privado.exigir_miembro to authenticated;
 
-create policy del_negocio on public.companies to authenticated
-  using (id = any (array(select privado.mis_empresas())) or owner_id = (select auth.uid()));
+-- Small shared functions ---------------------------------------------------------------------
 
-create function privado.cuidar_empresa() returns trigger language plpgsql as $$
-begin
-  if current_user <> 'authenticated' then return new; end if;
-  if tg_op = 'INSERT' then
-    if privado.mi_negocio() is not null then
-      raise exception 'Ya tienes un negocio registrado.' using errcode = '23505';
-    elsif exists (select privado.mis_empresas()) then
-      raise exception 'Ya eres parte del equipo de otro negocio.' using errcode = '42501';
-    end if;
-  elsif not privado.soy_dueno(old.id) then
-    -- Accepting the card fee asks its row back and reads an empty answer as "not allowed".
-    if to_jsonb(new) - '{cobros_enabled,cobros_terms_accepted_at,updated_at}'::text[]
-      = to_jsonb(old) - '{cobros_enabled,cobros_terms_accepted_at,updated_at}'::text[] then
-      return null;
-    end if;
-    raise exception 'Sólo el dueño del negocio puede hacer este cambio.' using errcode = '42501';
-  end if;
-  return new;
-end $$;
-create trigger cuidar before insert or update on public.companies
-  for each row execute function privado.cuidar_empresa();
+-- El Salvador is UTC−6 all year. In UTC, a day lasts from 6 hours after its date's midnight to 30 hours after it:
+-- queries ask for it that way, so that an index on the instant serves.
+create function privado.dia_sv(instante timestamptz) returns date
+language sql immutable parallel safe as
+  $$ select (instante at time zone 'UTC' - interval '6 hours')::date $$;
 
--- Rules of the team --------------------------------------------------------------------------
+-- Phones date their documents and end a shift's cut by this clock, not by their own. They keep milliseconds.
+create function public.hora_del_servidor() returns timestamptz language sql stable as
+  $$ select date_trunc('milliseconds', now()) $$;
 
-call privado.abrir('company_users', '{insert,update,delete}', '{can_manage_corte}');
-
-create policy del_dueno on public.company_users to authenticated
-  using (company_id = (select privado.mi_negocio()));
--- Pay and papers of the others are not a member's business: names are in `companeros`.
-create policy la_propia on public.company_users to authenticated
-  using (is_active and user_id = (select auth.uid()));
-create policy la_invitacion on public.company_users for select to authenticated
-  using (is_active and user_id is null and email = (select privado.correo_invitable()));
-create policy enlazarse on public.company_users for update to authenticated
-  using (is_active and user_id is null and email = (select privado.correo_invitable()))
-  with check (user_id = (select auth.uid()));
-
-create function privado.cuidar_equipo() returns trigger language plpgsql as $$
-begin
-  if tg_op <> 'DELETE' then
-    new.email := nullif(lower(btrim(new.email)), '');
-    new.phone := nullif(btrim(new.phone), '');
-  end if;
-
-  if current_user = 'authenticated' then
-    if not privado.soy_dueno(case when tg_op = 'DELETE' then old.company_id else new.company_id end) then
-      -- Somebody takes up an invitation, one at most. What may not be linked stays as it is.
-      if tg_op = 'UPDATE' and to_jsonb(new) - 'user_id' = to_jsonb(old) - 'user_id' then
-        if old.user_id is null and new.user_id = auth.uid() and not exists (
-          select from public.company_users
-           where user_id = auth.uid() and is_active) then
-          return new;
-        end if;
-        return null;
-      end if;
-      raise exception 'Sólo el dueño del negocio puede hacer este cambio.' using errcode = '42501';
-    end if;
-    -- Naming somebody's account would open that person's sessions to the owner.
-    if tg_op = 'INSERT' then new.user_id := null;
-    elsif tg_op = 'UPDATE' then new.user_id := old.user_id;
-    end if;
-  end if;
-
-  if tg_op = 'DELETE' then return old; end if;
-  if new.is_active and exists (
-    select from public.company_users
-     where company_id = new.company_id and is_active and email = new.email and id <> new.id) then
-    raise exception 'Ya hay alguien en tu equipo con ese correo.' using errcode = '23505';
-  end if;
-  if not new.assigned_locations <@ array(
-    select id from public.locations where company_id = new.company_id) then
-    raise exception 'Ese lugar no es de tu negocio.' using errcode = '23503';
-  end if;
-  return new;
-end $$;
-create trigger cuidar before insert or update or delete on public.company_users
-  for each row execute function privado.cuidar_equipo();
-
--- Anybody may write any address into a team, so the app names the business and asks before it links.
--- A "no" is kept, and the question does not come again.
-create table privado.invitaciones_rechazadas (
-  invitacion uuid not null references public.company_users on delete cascade,
-  user_id uuid not null references auth.users on delete cascade,
-  primary key (user_id, invitacion)
-);
-alter table privado.invitaciones_rechazadas enable row level security;
-
--- The owner's address is proven; the names are whatever the owner wrote.
-create function public.mis_invitaciones()
-returns table (id uuid, negocio text, correo_del_dueno text, rol text)
-language sql stable security definer set search_path = '' as $$
-  select m.id, coalesce(nullif(c.commercial_name, ''), c.legal_name), u.email::text, m.role
-    from public.company_users m join public.companies c on c.id = m.company_id
-    join auth.users u on u.id = c.owner_id
-   where m.is_active and m.user_id is null and m.email = privado.correo_invitable() and not exists (
-     select from privado.invitaciones_rechazadas r where r.user_id = auth.uid() and r.invitacion = m.id)
-   order by m.created_at desc, m.id limit 50
+-- 26 characters nobody can guess and nobody misreads.
+create function privado.token_de_recibo() returns text language sql volatile as $$
+  select string_agg(substr('ABCDEFGHJKMNPQRSTUVWXYZ23456789',
+    1 + (('x' || left(gen_random_uuid()::text, 8))::bit(32)::bigint % 31)::integer, 1), '')
+  from generate_series(1, 26)
 $$;
 
-create function public.rechazar_invitaciones(p_invitaciones uuid[]) returns void
-language sql security definer set search_path = '' as $$
-  insert into privado.invitaciones_rechazadas (invitacion, user_id)
-  select id, auth.uid() from public.mis_invitaciones() where id = any (p_invitaciones)
-  on conflict do nothing
-$$;
+create function privado.poner_updated_at() returns trigger language plpgsql as $$
+begin
+  new.updated_at := now();
+  return new;
+end $$;
 
--- Whoever left the team and now has a business or an employer elsewhere comes back by a new invitation.
--- Their old row would open their sessions to the former owner, and another business to them.
-create function privado.al_volver_al_equipo() returns trigger
+-- Documents and money belong to the authority's tests or to production, as the business does at that moment.
+create function privado.poner_ambiente() returns trigger
 language plpgsql security definer set search_path = '' as $$
 begin
-  if exists (select from public.companies where owner_id = new.user_id)
-    or exists (select from public.company_users
-                where user_id = new.user_id and is_active and company_id <> new.company_id) then
-    raise exception 'Para que esta persona vuelva a tu equipo, agrégala de nuevo con su correo.'
+  if new.environment is null then
+    new.environment := (select mh_environment from public.companies where id = new.company_id);
+  end if;
+  return new;
+end $$;
+
+grant execute on function privado.dia_sv, privado.token_de_recibo to authenticated;
+
+-- How much may be written in a day -----------------------------------------------------------
+
+-- Without a limit, one business could fill the disk that all share. This counts the bytes that each person's
+-- requests wrote. The server adds them after a request and not within it: nobody waits for a counter until
+-- somebody else's transaction ends.
+create table privado.escrito (
+  dia date not null default privado.dia_sv(now()),
+  persona uuid not null,
+  -- The business that a large transaction wrote for. For small ones, and rows of no business, the person again.
+  de uuid not null,
+  bytes bigint not null,
+  primary key (dia, de, persona)
+);
+create index on privado.escrito (persona, dia);
+alter table privado.escrito enable row level security;
+
+-- Asked by large transactions alone: a shop's sales and its close are small ones, and are never stopped here. A
+-- large one is refused once the business has written some ten times what the busiest shop does, unless this
+-- person wrote little of it.
+create function privado.exigir_espacio(de_quien uuid, mas bigint) returns void
+language plpgsql security definer set search_path = '' as $$
+begin
+  if (select sum(bytes) + mas > 200000000 and coalesce(sum(bytes) filter (where persona = auth.uid()), 0) + mas > 20000000
+        from privado.escrito where dia = privado.dia_sv(now()) and de = de_quien)
+    or mas > 200000000 then
+    raise exception 'Tu negocio ya guardó todo lo que cabe en un día. Puedes seguir vendiendo; lo demás, guárdalo mañana.'
       using errcode = 'P0001';
   end if;
-  return new;
 end $$;
-create trigger volver before update of is_active on public.company_users
-  for each row when (new.is_active and not old.is_active and old.user_id is not null)
-  execute function privado.al_volver_al_equipo();
 
--- What colleagues may know of each other. Runs with its owner's rights, so the border of the
--- business stands in the view itself.
-create view public.companeros with (security_barrier = true) as
-  select id, company_id, user_id, full_name, avatar_url, role, assigned_locations, is_active, created_at
-    from public.company_users
-   where company_id = any (array(select privado.mis_empresas()));
-revoke all on public.companeros from anon, authenticated;
-grant select on public.companeros to authenticated;
-
--- Places -------------------------------------------------------------------------------------
-
-create table public.locations (
-  id uuid primary key default gen_random_uuid(),
-  company_id uuid not null references public.companies on delete cascade,
-  name text not null,
-  address text not null,
-  phone text,
-  code text,
-  is_active boolean not null default true,
-  is_main boolean not null default false,
-  tipo_establecimiento text not null check (tipo_establecimiento in ('01', '02', '04', '07')),
-  cod_establecimiento text not null,
-  cod_punto_venta text not null check (cod_punto_venta ~ '^P\d{3}$'),
-  cod_establecimiento_mh text check (cod_establecimiento_mh ~ '^[MSBP]\d{3}$'),
-  cod_punto_venta_mh text check (cod_punto_venta_mh ~ '^P\d{3}$'),
-  department text not null,
-  municipality text not null,
-  distrito_name text not null default '',
-  department_code text not null check (department_code ~ '^\d{2}$'),
-  municipality_code text not null check (municipality_code ~ '^\d{2}$'),
-  distrito_code text not null check (distrito_code ~ '^(\d{2})?$'),
-  created_at timestamptz not null default now(),
-  -- Target of the foreign keys that keep rows of one business together.
-  unique (company_id, id),
-  -- The code's letter is the kind's.
-  check (cod_establecimiento ~ '^[MSBP]\d{3}$' and (tipo_establecimiento, left(cod_establecimiento, 1))
-    in (('02', 'M'), ('01', 'S'), ('04', 'B'), ('07', 'P')))
-);
-create unique index locations_codigo on public.locations (company_id, cod_establecimiento, cod_punto_venta)
-  where is_active;
-create unique index locations_casa_matriz on public.locations (company_id)
-  where is_active and tipo_establecimiento = '02';
-
-call privado.abrir('locations', '{insert,update}', '{code,is_main}');
-create policy del_negocio on public.locations to authenticated
-  using (company_id = any (array(select privado.mis_empresas())));
-create trigger a_solo_el_dueno before insert or update on public.locations
-  for each row execute function privado.solo_el_dueno();
-
-create function privado.cuidar_lugar() returns trigger language plpgsql as $$
-begin
-  new.cod_establecimiento_mh := nullif(new.cod_establecimiento_mh, '');
-  new.cod_punto_venta_mh := nullif(new.cod_punto_venta_mh, '');
-  if not new.is_active then return new; end if;
-  if exists (select from public.locations
-    where company_id = new.company_id and id <> new.id and is_active
-      and cod_establecimiento = new.cod_establecimiento and cod_punto_venta = new.cod_punto_venta) then
-    raise exception 'Otra ubicación activa ya usa ese código.' using errcode = '23505';
-  end if;
-  if new.tipo_establecimiento = '02' and exists (select from public.locations
-    where company_id = new.company_id and id <> new.id and is_active and tipo_establecimiento = '02') then
-    raise exception 'Ya tienes una casa matriz.' using errcode = '23505';
-  end if;
-  return new;
-end $$;
-create trigger cuidar before insert or update on public.locations
-  for each row execute function privado.cuidar_lugar();
-
--- The main place is the active main house, else the oldest active one.
-create function privado.elegir_principal() returns trigger
-language plpgsql security definer set search_path = '' as $$
+-- Adds up the size of the rows that a transaction stores, and reports every full 64 KB to the server by a notice.
+-- The count begins at a random point of the first 64 KB: so a small transaction reports only now and then, and
+-- many together about what they wrote. No sale writes 128 KB: from there on the business's limit applies.
+create function privado.pesar() returns trigger language plpgsql as $$
 declare
-  principal uuid := (
-    select id from public.locations where company_id = new.company_id and is_active
-     order by tipo_establecimiento = '02' desc, created_at, id limit 1);
+  antes constant bigint := coalesce(nullif(current_setting('quintavela.escrito', true), ''), trunc(random() * 65536)::text);
+  ahora constant bigint := antes + pg_column_size(new);
+  anotado constant text := set_config('quintavela.escrito', ahora::text, true);
+  trozos constant bigint := ahora / 65536 - antes / 65536;
+  de_quien uuid;
 begin
-  update public.locations set is_main = not is_main
-   where company_id = new.company_id and is_main <> (id is not distinct from principal);
+  if trozos > 0 then
+    if tg_nargs > 0 then de_quien := new.company_id; end if;
+    raise notice using errcode = '01Q64', message = trozos * 65536,
+      detail = coalesce(case when ahora > 131072 then de_quien::text end, '');
+    if ahora > 131072 and auth.uid() is not null then
+      perform privado.exigir_espacio(coalesce(de_quien, auth.uid()), ahora);
+    end if;
+  end if;
   return null;
 end $$;
-create trigger elegir_principal after insert or update of is_active, tipo_establecimiento
-  on public.locations for each row execute function privado.elegir_principal();
 
--- Signing certificates; their keys lie in `privado` -----------------------------------------
-
-create table public.certificates (
-  id uuid primary key default gen_random_uuid(),
-  company_id uuid not null references public.companies on delete cascade,
-  subject text,
-  issuer text,
-  serial_number text,
-  valid_from timestamptz,
-  valid_until timestamptz,
-  format text,
-  is_active boolean not null default true,
-  verified boolean not null default false,
-  created_at timestamptz not null default now(),
-  updated_at timestamptz not null default now()
-);
-create unique index certificates_activo on public.certificates (company_id) where is_active;
-call privado.abrir('certificates');
-create policy del_negocio on public.certificates for select to authenticated
-  using (company_id = any (array(select privado.mis_empresas())));
-create trigger updated_at before update on public.certificates
-  for each row execute function privado.poner_updated_at();
-
--- A new certificate takes the place of the earlier ones.
-create function privado.retirar_certificados() returns trigger language plpgsql as $$
+-- Has the rows of a table weighed. `abrir` asks for it; a table that stays closed to the app, and that triggers
+-- and procedures fill, asks for it where it is made.
+create procedure privado.pesar_filas(tabla regclass) language plpgsql as $$
 begin
-  if new.is_active then
-    update public.certificates set is_active = false
-     where company_id = new.company_id and is_active and id <> new.id;
-  end if;
-  return new;
+  execute format('create or replace trigger zz_pesar after insert or update on %s for each row execute function privado.pesar(%s)',
+    tabla, (select quote_literal(attname) from pg_attribute where attrelid = tabla and attname = 'company_id'));
 end $$;
-create trigger retirar before insert on public.certificates
-  for each row execute function privado.retirar_certificados();
 
--- Devices, outbox, deletion -----------------------------------------------------------------
-
-create table public.preferencias_de_avisos (
-  id uuid primary key default gen_random_uuid(),
-  user_id uuid not null unique references auth.users on delete cascade,
-  acceso_equipo boolean not null default true,
-  entrada_equipo boolean not null default true,
-  salida_equipo boolean not null default false,
-  actualizado timestamptz not null default now(),
-  created_at timestamptz not null default now()
-);
-call privado.abrir('preferencias_de_avisos', '{insert,update}');
-create policy propias on public.preferencias_de_avisos to authenticated
-  using (user_id = (select auth.uid()));
-
-create table privado.aparatos (
-  token text primary key,
-  user_id uuid not null references auth.users on delete cascade,
-  company_id uuid references public.companies on delete cascade,
-  session_id uuid,
-  plataforma text not null,
-  creado timestamptz not null default now()
-);
-create index on privado.aparatos (user_id);
-create index on privado.aparatos (session_id);
-
--- Everything that leaves: a worker sends it, or the local page shows it.
-create table privado.buzon (
-  id bigint generated always as identity primary key,
-  canal text not null check (canal in ('correo', 'sms', 'aviso')),
-  -- Address, number or push token.
-  para text not null,
-  asunto text,
-  texto text not null,
-  datos jsonb not null default '{}',
-  adjuntos jsonb not null default '[]',
-  creado timestamptz not null default now(),
-  mandado_en timestamptz,
-  intentos integer not null default 0,
-  -- When it is tried next; null once it has left or was given up, for the reason in `fallo`.
-  toca_en timestamptz default now(),
-  fallo text
-);
-create index on privado.buzon (para, id desc);
-create index on privado.buzon (toca_en) where toca_en is not null;
-create view privado.buzon_por_mandar as select id from privado.buzon where toca_en <= now();
-
-create table privado.otp_destinos (
-  phone text primary key,
-  email text,
-  nonce_hash text,
-  creado timestamptz not null default now()
-);
-
-create table privado.confirmaciones (
-  id bigint generated always as identity primary key,
-  user_id uuid not null references auth.users on delete cascade,
-  company_id uuid references public.companies on delete cascade,
-  operacion text not null check (operacion in ('eliminar_cuenta', 'credenciales_mh', 'certificado')),
-  codigo_hash text not null,
-  vence timestamptz not null,
-  intentos integer not null default 0,
-  creado timestamptz not null default now()
-);
-create index on privado.confirmaciones (user_id, operacion, id desc);
-
-create table privado.eliminaciones (
-  user_id uuid primary key references auth.users on delete cascade,
-  company_id uuid references public.companies on delete cascade,
-  pedida_en timestamptz not null default now(),
-  se_borra_el timestamptz not null
-);
-
-alter table privado.aparatos enable row level security;
-alter table privado.buzon enable row level security;
-alter table privado.otp_destinos enable row level security;
-alter table privado.confirmaciones enable row level security;
-alter table privado.eliminaciones enable row level security;
-
--- A business whose owner is leaving neither issues nor charges.
-create function privado.en_eliminacion(company uuid) returns boolean
+-- A person's day has a limit too, small transactions included: some twenty thousand sales.
+create function privado.escribio_de_mas(quien uuid) returns boolean
 language sql stable security definer set search_path = '' as $$
-  select exists (select from privado.eliminaciones e join public.companies c on c.owner_id = e.user_id
-                  where c.id = company)
+  select coalesce(sum(bytes) > 1000000000, false) from privado.escrito where persona = quien and dia = privado.dia_sv(now())
 $$;
 
-create function privado.exigir_en_marcha(company uuid) returns void language plpgsql stable as $$
-begin
-  if privado.en_eliminacion(company) then
-    raise exception 'Este negocio está por eliminarse y no puede emitir ni cobrar. El dueño puede conservarlo desde su cuenta.'
-      using errcode = 'P0001';
-  end if;
-end $$;
-
-create function public.mi_eliminacion() returns jsonb
-language sql stable security definer set search_path = '' as $$
-  select jsonb_build_object('se_borra_el', se_borra_el) from privado.eliminaciones where user_id = auth.uid()
-$$;
-
-create function public.conservar_mi_cuenta() returns boolean
-language plpgsql security definer set search_path = '' as $$
-begin
-  delete from privado.eliminaciones where user_id = auth.uid() and se_borra_el > now();
-  return found;
-end $$;
-
--- One notice to every device of a person.
-create function privado.avisar(persona uuid, asunto text, texto text, datos jsonb) returns void
-language sql as $$
-  insert into privado.buzon (canal, para, asunto, texto, datos)
-  select 'aviso', a.token, asunto, texto, datos || jsonb_build_object('persona', persona)
-    from privado.aparatos a where a.user_id = persona
-$$;
-
-create function public.registrar_aparato_para_avisos(p_token text, p_plataforma text, p_empresa text default null)
-returns void language plpgsql security definer set search_path = '' as $$
-declare
-  empresa uuid := nullif(p_empresa, '');
-begin
-  if coalesce(btrim(p_token), '') = '' then
-    raise exception 'Falta la identificación de este aparato.' using errcode = '22023';
-  end if;
-  if empresa is not null then perform privado.exigir_miembro(empresa); end if;
-  insert into privado.aparatos (token, user_id, company_id, session_id, plataforma)
-  values (p_token, auth.uid(), empresa, (auth.jwt() ->> 'session_id')::uuid, p_plataforma)
-  on conflict (token) do update set user_id = excluded.user_id, company_id = excluded.company_id,
-    session_id = excluded.session_id, plataforma = excluded.plataforma;
-end $$;
-
-create function public.olvidar_este_aparato(p_token text) returns void
-language sql security definer set search_path = '' as
-  $$ delete from privado.aparatos where token = p_token and user_id = auth.uid() $$;
-
-create function public.mandarme_un_aviso_de_prueba() returns boolean
-language plpgsql security definer set search_path = '' as $$
-begin
-  if (select count(distinct b.creado) from privado.buzon b join privado.aparatos a on a.token = b.para
-       where a.user_id = auth.uid() and b.datos ->> 'pantalla' = 'Avisos'
-         and b.creado > now() - interval '10 minutes') >= 3 then
-    return false;
-  end if;
-  perform privado.avisar(auth.uid(), 'Los avisos funcionan',
-    'Así te llegan los avisos de tu negocio a este aparato.', '{"pantalla": "Avisos", "canal": "equipo"}');
-  return true;
-end $$;
-
-alter table public.company_users replica identity full;
-alter publication supabase_realtime add table public.company_users;
+grant execute on function privado.exigir_espacio to authenticated;

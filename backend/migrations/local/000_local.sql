@@ -1,5 +1,6 @@
 -- What a hosted project brings along; this file runs only on one's own machine. Columns and
--- functions have the hosted names and types, so that everything after it runs there unchanged.
+-- functions have the hosted names and types, so that every other migration runs in both places.
+
 do $$ begin
   -- Roles belong to the server, which may hold another database of ours.
   if not exists (select from pg_roles where rolname = 'anon') then
@@ -17,8 +18,8 @@ create schema storage;
 create schema realtime;
 grant usage on schema public, auth, storage, realtime to anon, authenticated, service_role;
 
--- A hosted project hands these three every right on whatever appears in `public`. The migrations
--- take back what nobody should have; keeping the default here shows at once where they forgot.
+-- A hosted project gives these three every right on whatever appears in `public`, and the migrations take
+-- back what nobody should have. With the same default here, it shows at once where one forgot.
 alter default privileges in schema public grant all on tables to anon, authenticated, service_role;
 alter default privileges in schema public grant all on sequences to anon, authenticated, service_role;
 alter default privileges in schema public grant all on functions to anon, authenticated, service_role;
@@ -71,8 +72,8 @@ create table auth.refresh_tokens (
 create index on auth.refresh_tokens (parent);
 create index on auth.refresh_tokens (session_id);
 
--- One living code for each thing that can be proven and each caller: a later one replaces the earlier,
--- but a stranger's does not replace the one that somebody is typing.
+-- One valid code for each address or number and each network address that asks. Whoever asks again replaces
+-- their own; a stranger doesn't replace the one that somebody is typing.
 create table auth.codigos (
   tipo text not null check (tipo in ('email', 'sms', 'cambio_actual', 'cambio_nuevo')),
   -- Address or number the code was asked for.
@@ -138,7 +139,7 @@ create table realtime.messages (
 alter table realtime.messages enable row level security;
 grant select, insert on realtime.messages to anon, authenticated, service_role;
 
--- Topic that the person is about to join, while the policies of `realtime.messages` are asked.
+-- The topic that somebody is about to join, while the policies of `realtime.messages` are asked.
 create function realtime.topic() returns text language sql stable as
   $$ select nullif(current_setting('realtime.topic', true), '') $$;
 
@@ -167,7 +168,8 @@ begin
   return null;
 end $$;
 
--- Hosted, the publication alone makes changes heard. Here the server calls this when it starts.
+-- In a hosted project the publication is enough for changes to be heard. Here the server calls this when it
+-- starts.
 create function realtime.seguir_publicacion() returns void language plpgsql as $$
 declare
   tabla regclass;

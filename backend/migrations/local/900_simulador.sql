@@ -1,6 +1,8 @@
--- The tax authority as it is played on one's own machine. A hosted project has none of this.
+-- The tax authority and the card gateway as they are played on one's own machine. A hosted project has neither.
 
 create schema simulador;
+
+-- The tax authority --------------------------------------------------------------------------
 
 -- What it should answer, the newest rule first; without any it checks and accepts.
 create table simulador.hacienda (
@@ -17,6 +19,7 @@ create table simulador.hacienda (
   -- Answers left; null: until the rules are cleared.
   veces integer check (veces >= 0)
 );
+alter table simulador.hacienda enable row level security;
 
 -- Its memory of documents and events, which is also the log that tests read.
 create table simulador.documentos (
@@ -35,10 +38,11 @@ create table simulador.documentos (
   se_corta boolean not null default false
 );
 create index on simulador.documentos (numero_control);
-alter table simulador.hacienda enable row level security;
 alter table simulador.documentos enable row level security;
 
--- The card gateway: how it should behave, the newest rule first.
+-- The card gateway ---------------------------------------------------------------------------
+
+-- How it should behave, the newest rule first.
 create table simulador.wompi (
   id bigint generated always as identity primary key,
   -- The account whose App ID is this id, as the demo's and the tests' are. Null: every account.
@@ -47,6 +51,7 @@ create table simulador.wompi (
     'normal', 'llaves_malas', 'de_prueba', 'sin_respuesta')),
   demora_ms integer not null default 0 check (demora_ms >= 0)
 );
+alter table simulador.wompi enable row level security;
 
 create table simulador.enlaces (
   id bigint generated always as identity primary key,
@@ -60,5 +65,17 @@ create table simulador.enlaces (
   vence timestamptz not null,
   estado text not null default 'activo' check (estado in ('activo', 'desactivado', 'pagado'))
 );
-alter table simulador.wompi enable row level security;
 alter table simulador.enlaces enable row level security;
+
+-- What it remembers of each attempt to pay.
+create table simulador.transacciones (
+  id uuid primary key,
+  enlace_id bigint not null references simulador.enlaces on delete cascade,
+  aprobada boolean not null,
+  es_real boolean not null,
+  codigo text,
+  correo text,
+  hecha_en timestamptz not null default now()
+);
+create index on simulador.transacciones (enlace_id);
+alter table simulador.transacciones enable row level security;

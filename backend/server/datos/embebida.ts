@@ -1,13 +1,19 @@
 import { AsyncResource } from 'node:async_hooks';
 import { existsSync, statfsSync } from 'node:fs';
-import { cp, mkdir, rm } from 'node:fs/promises';
+import { cp, mkdir, readFile, rm, writeFile } from 'node:fs/promises';
 import { dirname, join } from 'node:path';
 import { setImmediate as darPaso } from 'node:timers/promises';
 import { PGlite, type Transaction } from '@electric-sql/pglite';
 import { CarpetaQueAsienta } from './CarpetaQueAsienta';
-import { estrenarCarpeta, MODO_DE_CARPETA } from './disco';
+import { escribirEnDisco, estrenarCarpeta, MODO_DE_CARPETA } from './disco';
 import { type Consultable, datosDanados, type Motor, sinEspacio } from './Motor';
-import { leerMigraciones, type Migracion, migracionesPendientes, migrar } from './migraciones';
+import {
+  huellaDe,
+  leerMigraciones,
+  type Migracion,
+  migracionesPendientes,
+  migrar,
+} from './migraciones';
 import { type Aviso, pesarTurno } from './pesarTurno';
 import { EXTENSIONES, ejecutarEn, plantilla } from './plantilla';
 import { repartirConexiones } from './repartirConexiones';
@@ -55,38 +61,66 @@ async function arrancar(de: string | Blob): Promise<PGlite> {
 /** How long `privado.a_tiempo` lets one statement keep everybody waiting; an update of the data takes its time. */
 const conPaciencia = (pg: PGlite) => pg.exec(`set quintavela.paciencia to '5s'`);
 
+/** File in the data folder with the fingerprint of all its migrations: while that is today's, none is looked for. */
+const SELLO = 'quintavela.huella';
+
+const huellaDeTodas = (migraciones: Migracion[]) =>
+  huellaDe(migraciones.map(({ nombre, sql }) => `${nombre} ${huellaDe(sql)}\n`).join(''));
+
 /** Fills a folder beside the real one first: a start that is cut short leaves nothing half made. */
-async function llenarCarpeta(carpeta: string, llenar: (aparte: string) => Promise<void>) {
+async function llenarAparte(carpeta: string, llenar: (aparte: string) => Promise<void>) {
   const aparte = `${carpeta}.nueva`;
   await rm(aparte, { recursive: true, force: true });
   await mkdir(aparte, { recursive: true, mode: MODO_DE_CARPETA });
   await llenar(aparte);
-  await estrenarCarpeta(aparte, carpeta);
+  return aparte;
+}
+
+/**
+ * The migrations that the data still lack, read from a copy: PostgreSQL writes as soon as it opens a folder, and
+ * one that is refused must stay as it was, byte for byte. When there are any, the copy is kept as a backup.
+ */
+async function pendientesDe(carpeta: string, migraciones: Migracion[]): Promise<Migracion[]> {
+  const copia = await llenarAparte(carpeta, (aparte) => cp(carpeta, aparte, { recursive: true }));
+  try {
+    const pg = await arrancar(copia);
+    const pendientes = await migracionesPendientes(ejecutarEn(pg), migraciones).finally(() =>
+      pg.close(),
+    );
+    if (pendientes.length) {
+      const momento = new Date().toISOString().replace(/[:.]/g, '-');
+      const copias = join(dirname(carpeta), 'copias');
+      await mkdir(copias, { recursive: true, mode: MODO_DE_CARPETA });
+      await estrenarCarpeta(copia, join(copias, `base-${momento}`));
+    }
+    return pendientes;
+  } finally {
+    await rm(copia, { recursive: true, force: true });
+  }
 }
 
 async function abrirCarpeta(carpeta: string, migraciones: Migracion[]): Promise<PGlite> {
+  const sello = join(carpeta, SELLO);
+  const huella = huellaDeTodas(migraciones);
   if (!existsSync(carpeta)) {
-    await llenarCarpeta(carpeta, async (dataDir) => {
+    const nueva = await llenarAparte(carpeta, async (dataDir) => {
       const loadDataDir = await plantilla(migraciones);
       await (await PGlite.create({ dataDir, extensions: EXTENSIONES, loadDataDir })).close();
+      await writeFile(join(dataDir, SELLO), huella);
     });
+    await estrenarCarpeta(nueva, carpeta);
   }
   // As after a copy that was cut short: the embedded PostgreSQL would begin a new database over the rest.
   if (!existsSync(join(carpeta, 'PG_VERSION'))) throw datosDanados();
-  let pg = await arrancar(carpeta);
+  if (existsSync(sello) && (await readFile(sello, 'utf8')) === huella) return arrancar(carpeta);
+  const pendientes = await pendientesDe(carpeta, migraciones);
+  const pg = await arrancar(carpeta);
   try {
-    const pendientes = await migracionesPendientes(ejecutarEn(pg), migraciones);
-    if (!pendientes.length) return pg;
-    await pg.close();
-    const momento = new Date().toISOString().replace(/[:.]/g, '-');
-    await llenarCarpeta(join(dirname(carpeta), 'copias', `base-${momento}`), (aparte) =>
-      cp(carpeta, aparte, { recursive: true }),
-    );
-    pg = await arrancar(carpeta);
     await migrar(ejecutarEn(pg), pendientes);
+    await escribirEnDisco(sello, huella);
     return pg;
   } catch (error) {
-    if (!pg.closed) await pg.close();
+    await pg.close();
     throw error;
   }
 }

@@ -2,6 +2,7 @@ import { createHash } from 'node:crypto';
 import { readdir, readFile } from 'node:fs/promises';
 import { basename, join } from 'node:path';
 import { fileURLToPath } from 'node:url';
+import relevo from '@/backend/migrations/relevo.json';
 import { BaseInservible } from './Motor';
 
 export interface Migracion {
@@ -9,6 +10,8 @@ export interface Migracion {
   sql: string;
   /** Supplies what a hosted project has by itself, or what is only simulated. */
   local?: boolean;
+  /** The data have what it makes from the files that it replaced: it is noted, and not run. */
+  yaHecha?: boolean;
 }
 
 /** Runs a text of several statements and answers the rows of the last. */
@@ -33,6 +36,18 @@ export async function leerMigraciones(): Promise<Migracion[]> {
 export const huellaDe = (sql: string) =>
   createHash('sha256').update(sql.replaceAll('\r\n', '\n')).digest('hex');
 
+/**
+ * Whether the data have exactly the migrations of version `relevo.version`. The files named in `relevo.por`
+ * replaced those, and make the same database.
+ */
+function esLaListaRelevada(hechas: { nombre: string; huella: string }[]): boolean {
+  const huellas: Record<string, string> = relevo.hechas;
+  return (
+    hechas.length === Object.keys(huellas).length &&
+    hechas.every(({ nombre, huella }) => huellas[nombre] === huella)
+  );
+}
+
 const literal = (texto: string) => `'${texto.replaceAll("'", "''")}'`;
 
 /** Those that the data still lack. Throws, before anything is changed, when data and code don't fit. */
@@ -47,11 +62,19 @@ export async function migracionesPendientes(
     nombre: string;
     huella: string;
   }[];
+  if (esLaListaRelevada(hechas))
+    return migraciones.map((una) => ({ ...una, yaHecha: relevo.por.includes(una.nombre) }));
   const conocidas = new Map(migraciones.map(({ nombre, sql }) => [nombre, huellaDe(sql)]));
-  const ajena = hechas.find(({ nombre }) => !conocidas.has(nombre));
-  if (ajena) {
+  const ajenas = hechas.filter(({ nombre }) => !conocidas.has(nombre));
+  if (ajenas.some(({ nombre }) => nombre in relevo.hechas)) {
     throw new BaseInservible(
-      `son de una versión más nueva de Quintavela, que trae ${ajena.nombre}`,
+      'son de una versión anterior de Quintavela, que ésta ya no lee',
+      `Están intactos: ábrelos primero con Quintavela ${relevo.version}, y después con ésta.`,
+    );
+  }
+  if (ajenas[0]) {
+    throw new BaseInservible(
+      `son de una versión más nueva de Quintavela, que trae ${ajenas[0].nombre}`,
       'Están intactos: actualiza Quintavela y vuelve a abrirlos.',
     );
   }
@@ -65,65 +88,13 @@ export async function migracionesPendientes(
   return migraciones.filter(({ nombre }) => !hechas.some((hecha) => hecha.nombre === nombre));
 }
 
-/**
- * Statements of frozen files that go over every stored document, and how each takes one alone. An earlier
- * version let a member store what these can't read: a number beyond all bounds, a text too long for its column.
- */
-const DE_CADA_DOCUMENTO: Record<string, { empieza: string; todos: string; uno: string }> = {
-  '140_caja.sql': {
-    empieza: 'insert into public.payments (id,',
-    todos: 'where status',
-    uno: 'where id = uno and status',
-  },
-  '180_respaldo.sql': {
-    empieza: 'insert into privado.renglones_del_dia\n',
-    todos: 'group by 1, 2, 3, 4, 5, 6',
-    uno: `where d.id = uno group by 1, 2, 3, 4, 5, 6
-      on conflict (company_id, dia, ambiente, clase, huella) do update set
-        cantidad = renglones_del_dia.cantidad + excluded.cantidad, monto = renglones_del_dia.monto + excluded.monto`,
-  },
-};
-
-/** The same migration with that statement made for one document after the other: those that fail stay as they are. */
-function unoPorUno({ nombre, sql }: Migracion): string {
-  const { empieza, todos, uno } = DE_CADA_DOCUMENTO[nombre]!;
-  const texto = sql.replaceAll('\r\n', '\n');
-  const desde = texto.indexOf(empieza);
-  const hasta = texto.indexOf(';', desde) + 1;
-  return `${texto.slice(0, desde)}do $uno_por_uno$
-    declare uno uuid;
-    begin
-      for uno in select id from public.dtes loop
-        begin
-          ${texto.slice(desde, hasta).replace(todos, uno)}
-        exception when data_exception or integrity_constraint_violation or program_limit_exceeded then null;
-        end;
-      end loop;
-    end $uno_por_uno$;${texto.slice(hasta)}`;
-}
-
-async function aplicar(ejecutar: Ejecutar, migracion: Migracion): Promise<void> {
-  const { nombre, sql } = migracion;
-  await ejecutar('savepoint entera');
-  try {
-    await ejecutar(sql);
-  } catch (error) {
-    if (!DE_CADA_DOCUMENTO[nombre]) throw error;
-    console.error(
-      `La migración ${nombre} pasa por encima de lo que no puede leer: ${(error as Error).message}`,
-    );
-    await ejecutar('rollback to savepoint entera');
-    await ejecutar(unoPorUno(migracion));
-  }
-}
-
 /** All or none: after an update that fails, the earlier version still opens its data. */
 export async function migrar(ejecutar: Ejecutar, pendientes: Migracion[]): Promise<void> {
   await ejecutar('begin');
-  for (const migracion of pendientes) {
-    const { nombre, sql } = migracion;
+  if (pendientes.some(({ yaHecha }) => yaHecha)) await ejecutar('delete from privado.migraciones');
+  for (const { nombre, sql, yaHecha } of pendientes) {
     try {
-      await aplicar(ejecutar, migracion);
+      if (!yaHecha) await ejecutar(sql);
       await ejecutar(
         `insert into privado.migraciones values (${literal(nombre)}, ${literal(huellaDe(sql))})`,
       );

@@ -1,5 +1,7 @@
 -- Clients and what the business sells.
 
+-- Clients ------------------------------------------------------------------------------------
+
 create table public.clients (
   id uuid primary key default gen_random_uuid(),
   company_id uuid not null references public.companies on delete cascade,
@@ -25,6 +27,8 @@ call privado.abrir('clients', '{insert,update,delete}');
 create policy del_negocio on public.clients to authenticated
   using (company_id = any (array(select privado.mis_empresas())));
 
+-- Products -----------------------------------------------------------------------------------
+
 create table public.product_categories (
   id uuid primary key default gen_random_uuid(),
   company_id uuid not null references public.companies on delete cascade,
@@ -39,6 +43,24 @@ create unique index product_categories_nombre on public.product_categories (comp
 call privado.abrir('product_categories', '{insert,update,delete}');
 create policy del_negocio on public.product_categories to authenticated
   using (company_id = any (array(select privado.mis_empresas())));
+
+create function privado.cuidar_categoria() returns trigger language plpgsql as $$
+begin
+  if current_user <> 'authenticated' then return case when tg_op = 'DELETE' then old else new end; end if;
+  if tg_op = 'DELETE' then
+    if exists (select from public.products where category_id = old.id) then
+      raise exception 'Esa categoría todavía tiene productos.' using errcode = '23503';
+    end if;
+    return old;
+  end if;
+  if exists (select from public.product_categories
+    where company_id = new.company_id and lower(name) = lower(new.name) and id <> new.id) then
+    raise exception 'Ya tienes una categoría con ese nombre.' using errcode = '23505';
+  end if;
+  return new;
+end $$;
+create trigger cuidar before insert or update or delete on public.product_categories
+  for each row execute function privado.cuidar_categoria();
 
 create table public.products (
   id uuid primary key default gen_random_uuid(),
@@ -74,40 +96,8 @@ create policy del_negocio on public.products to authenticated
 create trigger updated_at before update on public.products
   for each row execute function privado.poner_updated_at();
 
-create function privado.cuidar_categoria() returns trigger language plpgsql as $$
-begin
-  if current_user <> 'authenticated' then return case when tg_op = 'DELETE' then old else new end; end if;
-  if tg_op = 'DELETE' then
-    if exists (select from public.products where category_id = old.id) then
-      raise exception 'Esa categoría todavía tiene productos.' using errcode = '23503';
-    end if;
-    return old;
-  end if;
-  if exists (select from public.product_categories
-    where company_id = new.company_id and lower(name) = lower(new.name) and id <> new.id) then
-    raise exception 'Ya tienes una categoría con ese nombre.' using errcode = '23505';
-  end if;
-  return new;
-end $$;
-create trigger cuidar before insert or update or delete on public.product_categories
-  for each row execute function privado.cuidar_categoria();
-
--- What a scanned code usually is; the same for every business.
-create table public.barcode_products (
-  id uuid primary key default gen_random_uuid(),
-  barcode text not null unique,
-  name text not null,
-  brand text,
-  image_url text,
-  category text,
-  default_price numeric,
-  created_at timestamptz not null default now()
-);
-call privado.abrir('barcode_products');
-create policy de_todos on public.barcode_products for select to authenticated using (true);
-
--- Lowers the stock of a sold product and answers the new one. A sale is never stopped by a stock that
--- nobody counted: it ends at 0, and one that is already below stays.
+-- Lowers the stock of a product that was sold and answers what is left. Nobody may have counted it, so it stops no
+-- sale: it falls no lower than 0, and one below 0 stays as it is.
 create function public.decrement_stock(p_product_id uuid, p_quantity integer) returns integer
 language plpgsql security definer set search_path = '' as $$
 declare
@@ -125,3 +115,17 @@ begin
   end if;
   return queda;
 end $$;
+
+-- What a scanned code usually is. The same for every business, so none writes it.
+create table public.barcode_products (
+  id uuid primary key default gen_random_uuid(),
+  barcode text not null unique,
+  name text not null,
+  brand text,
+  image_url text,
+  category text,
+  default_price numeric,
+  created_at timestamptz not null default now()
+);
+call privado.abrir('barcode_products');
+create policy de_todos on public.barcode_products for select to authenticated using (true);

@@ -1,26 +1,5 @@
--- The team at work: time clock, weekly schedules, shift cuts and payroll. People are named by their
--- sign-in id without a foreign key: what they worked and were paid outlives their account.
-
--- A member's access hangs on the account, not on this address: writing another one would leave the
--- first person inside while the owner believes to have replaced them.
-create function privado.cuidar_correo_del_miembro() returns trigger language plpgsql as $$
-begin
-  if current_user = 'authenticated' then
-    raise exception 'Esta persona ya entró con su correo: sólo ella puede cambiarlo. Si es otra persona, da de baja a ésta y agrega a la nueva.'
-      using errcode = 'P0001';
-  end if;
-  return new;
-end $$;
-create trigger cuidar_correo before update of email on public.company_users for each row
-  when (old.user_id is not null and old.email is not null and new.email is distinct from old.email)
-  execute function privado.cuidar_correo_del_miembro();
-
-create function privado.es_del_equipo(company uuid, persona uuid) returns boolean
-language sql stable security definer set search_path = '' as $$
-  select exists (select from public.company_users where company_id = company and user_id = persona)
-      or exists (select from public.companies where id = company and owner_id = persona)
-$$;
-grant execute on function privado.es_del_equipo to authenticated;
+-- The team at work: time clock, weekly schedules and payroll. People are named by their sign-in id
+-- without a foreign key: what they worked and were paid outlives their account.
 
 -- Time clock ---------------------------------------------------------------------------------
 
@@ -29,25 +8,48 @@ create table public.time_entries (
   company_id uuid not null references public.companies on delete cascade,
   user_id uuid not null,
   location_id uuid,
-  -- Both by the device's clock.
+  -- By the phone's clock, as far as `cuidar_marcaje` trusts it.
   clock_in timestamptz not null check (isfinite(clock_in)),
   clock_out timestamptz check (isfinite(clock_out)),
   clock_in_lat numeric,
   clock_in_lng numeric,
   clock_out_lat numeric,
   clock_out_lng numeric,
-  -- The running break.
+  -- The break that somebody is taking, in words.
   note text,
   created_at timestamptz not null default now(),
   foreign key (company_id, location_id) references public.locations (company_id, id)
 );
 create index on public.time_entries (company_id, clock_in);
 create index on public.time_entries (company_id, user_id, clock_in);
-
 call privado.abrir('time_entries', '{insert,update,delete}');
 create policy del_negocio on public.time_entries to authenticated
   using (company_id = any (array(select privado.mis_empresas())));
+alter table public.time_entries replica identity full;
+alter publication supabase_realtime add table public.time_entries;
 
+-- Lets the app read an entry together with its member, as far as the caller may see that one.
+create function public.company_users(public.time_entries) returns setof public.company_users
+language sql stable rows 1 as $$
+  select * from public.company_users m where m.company_id = $1.company_id and m.user_id = $1.user_id
+   order by m.is_active desc limit 1
+$$;
+
+-- Who marks and corrects hours ---------------------------------------------------------------
+
+-- The hour at which somebody comes or goes, by their phone. Its clock may be off by some minutes; by more, and
+-- the mark is made up or belongs to another day.
+create function privado.marca_del_telefono(cuando timestamptz, que text) returns timestamptz
+language plpgsql stable as $$
+begin
+  if abs(extract(epoch from cuando - now())) > 15 * 60 then
+    raise exception 'Tu teléfono no tiene la hora correcta y no se marcó tu %. Pon su fecha y hora en automático e inténtalo de nuevo.', que
+      using errcode = '22023';
+  end if;
+  return least(cuando, now());
+end $$;
+
+-- Whoever directs the team corrects its hours. Everybody else marks their own, as they come and go.
 create function privado.cuidar_marcaje() returns trigger language plpgsql as $$
 declare
   fila public.time_entries := case when tg_op = 'DELETE' then old else new end;
@@ -67,11 +69,27 @@ begin
       or tg_op = 'UPDATE' and to_jsonb(new) - libres <> to_jsonb(old) - libres then
       raise exception 'Sólo el dueño o un supervisor puede corregir un marcaje.' using errcode = '42501';
     end if;
+
+    -- People are paid by these hours. Whoever forgot to clock out may say afterwards when they left.
+    if tg_op = 'INSERT' then
+      new.clock_in := privado.marca_del_telefono(new.clock_in, 'entrada');
+    elsif new.clock_out is not null then
+      if new.clock_out > now() then
+        new.clock_out := privado.marca_del_telefono(new.clock_out, 'salida');
+      end if;
+      if new.clock_out > new.clock_in + interval '16 hours' then
+        raise exception 'Un turno dura 16 horas como mucho: escribe a qué hora saliste.' using errcode = '22023';
+      elsif new.clock_out < new.clock_in - interval '15 minutes' then
+        raise exception 'La salida no puede ser antes de la entrada.' using errcode = '22023';
+      end if;
+      new.clock_out := greatest(new.clock_out, new.clock_in);
+    end if;
+    fila := new;
   elsif tg_op <> 'DELETE' and not privado.es_del_equipo(new.company_id, new.user_id) then
     raise exception 'Esa persona no es de tu equipo.' using errcode = '23503';
   end if;
 
-  -- No unique key on open entries: one that was forgotten must not stop the next day's.
+  -- One open entry at a time; no unique key says so, since a forgotten one must not stop the next day's.
   if tg_op = 'INSERT' and new.clock_out is null then
     perform pg_advisory_xact_lock(hashtextextended('turno:' || new.user_id, 0));
     if exists (select from public.time_entries
@@ -80,18 +98,21 @@ begin
         and clock_in < new.clock_in + interval '16 hours') then
       raise exception 'Ya tienes un turno abierto.' using errcode = '23505';
     end if;
+    -- By a slow clock people come back before they left. No minute counts twice.
+    if not privado.dirijo(new.company_id) then
+      new.clock_in := greatest(new.clock_in, (select max(clock_out) from public.time_entries
+        where company_id = new.company_id and user_id = new.user_id and clock_out <= now()));
+      fila := new;
+    end if;
   end if;
   return fila;
 end $$;
 create trigger cuidar before insert or update or delete on public.time_entries
   for each row execute function privado.cuidar_marcaje();
 
--- Lets a read embed the entry's member, under the caller's own rights.
-create function public.company_users(public.time_entries) returns setof public.company_users
-language sql stable rows 1 as $$
-  select * from public.company_users m where m.company_id = $1.company_id and m.user_id = $1.user_id
-   order by m.is_active desc limit 1
-$$;
+grant execute on function privado.marca_del_telefono to authenticated;
+
+-- What the owner hears of it -----------------------------------------------------------------
 
 -- "8:02 a. m."
 create function privado.hora_sv(instante timestamptz) returns text language sql stable as $$
@@ -99,6 +120,7 @@ create function privado.hora_sv(instante timestamptz) returns text language sql 
     from (select instante at time zone 'UTC' - interval '6 hours' as reloj) sv
 $$;
 
+-- Until owners choose otherwise, they hear who comes and not who goes.
 create function privado.avisar_del_marcaje() returns trigger
 language plpgsql security definer set search_path = '' as $$
 declare
@@ -126,9 +148,6 @@ create trigger avisar_salida after update on public.time_entries
   for each row when (old.clock_out is null and new.clock_out is not null)
   execute function privado.avisar_del_marcaje();
 
-alter table public.time_entries replica identity full;
-alter publication supabase_realtime add table public.time_entries;
-
 -- Weekly schedules ---------------------------------------------------------------------------
 
 create table public.staff_schedules (
@@ -138,14 +157,14 @@ create table public.staff_schedules (
   -- 0 is Sunday.
   day_of_week integer not null check (day_of_week between 0 and 6),
   start_time time not null,
-  -- Before the start: on the next day.
+  -- Earlier than the start: on the next day.
   end_time time not null,
   is_active boolean not null default true,
   created_at timestamptz not null default now(),
   unique (company_id, user_id, day_of_week)
 );
 call privado.abrir('staff_schedules', '{insert,update}');
--- The upsert names it.
+-- The app's upsert names it; `cuidar` keeps a row in its business.
 grant update (company_id) on public.staff_schedules to authenticated;
 create policy del_negocio on public.staff_schedules to authenticated
   using (company_id = any (array(select privado.mis_empresas())));
@@ -162,66 +181,6 @@ begin
 end $$;
 create trigger cuidar before insert or update on public.staff_schedules
   for each row execute function privado.cuidar_horario();
-
--- Shift cuts ---------------------------------------------------------------------------------
-
--- What one cashier took from `opened_at` up to, and not including, `closed_at`.
-create table public.cortes_caja (
-  id uuid primary key default gen_random_uuid(),
-  company_id uuid not null references public.companies on delete cascade,
-  location_id uuid,
-  cashier_id uuid not null,
-  cashier_name text,
-  opened_at timestamptz not null,
-  closed_at timestamptz not null,
-  efectivo numeric(14,2) not null default 0,
-  -- Every form that lands in the bank, transfers too.
-  tarjeta numeric(14,2) not null default 0,
-  -- Digital money.
-  transferencia numeric(14,2) not null default 0,
-  ventas_total numeric(14,2) not null default 0,
-  retiros numeric(14,2) not null default 0,
-  efectivo_contado numeric(14,2) check (efectivo_contado >= 0),
-  cantidad integer not null default 0 check (cantidad >= 0),
-  notas text,
-  fecha date not null generated always as (privado.dia_sv(closed_at)) stored,
-  fondo_inicial numeric(14,2),
-  created_at timestamptz not null default now(),
-  check (opened_at <= closed_at),
-  foreign key (company_id, location_id) references public.locations (company_id, id)
-);
-create index on public.cortes_caja (company_id, cashier_id, closed_at);
-create index on public.cortes_caja (company_id, fecha);
-
-call privado.abrir('cortes_caja', '{insert}', '{fondo_inicial}');
-create policy del_negocio on public.cortes_caja to authenticated
-  using (company_id = any (array(select privado.mis_empresas())));
-
-create function privado.cuidar_corte_de_turno() returns trigger language plpgsql as $$
-begin
-  if current_user <> 'authenticated' then return new; end if;
-  if new.cashier_id <> auth.uid() then
-    raise exception 'Sólo puedes cortar tu propia caja.' using errcode = '42501';
-  elsif not privado.soy_dueno(new.company_id) and not exists (select from public.company_users
-    where company_id = new.company_id and user_id = auth.uid() and is_active and can_manage_corte) then
-    raise exception 'No tienes permiso para hacer cortes de caja.' using errcode = '42501';
-  end if;
-  perform pg_advisory_xact_lock(hashtextextended('corte:' || new.cashier_id, 0));
-  if exists (select from public.cortes_caja
-    where company_id = new.company_id and cashier_id = new.cashier_id
-      and closed_at > new.opened_at and opened_at < new.closed_at) then
-    raise exception 'Esas ventas ya están en otro corte tuyo.' using errcode = '23505';
-  end if;
-  return new;
-end $$;
-create trigger cuidar before insert on public.cortes_caja
-  for each row execute function privado.cuidar_corte_de_turno();
-
-alter publication supabase_realtime add table public.cortes_caja;
-
--- Payments carry this clock. A cut that ended by a phone running ahead would skip the next sales.
-create function public.hora_del_servidor() returns timestamptz language sql stable as
-  $$ select date_trunc('milliseconds', now()) $$;
 
 -- Payroll ------------------------------------------------------------------------------------
 
@@ -240,6 +199,7 @@ create table public.payroll_periods (
   total_afp_employee numeric(14,2) not null default 0,
   total_afp_employer numeric(14,2) not null default 0,
   total_isr numeric(14,2) not null default 0,
+  -- The levy for training, which payslips call INCAF.
   total_insaforp numeric(14,2) not null default 0,
   created_at timestamptz not null default now(),
   unique (company_id, year, month),
@@ -280,7 +240,6 @@ create table public.payroll_items (
   afp_employee numeric(14,2) not null default 0,
   afp_employer numeric(14,2) not null default 0,
   isr_withheld numeric(14,2) not null default 0,
-  -- The training levy, under its former name.
   insaforp numeric(14,2) not null default 0,
   net_pay numeric(14,2) not null default 0,
   total_employer_cost numeric(14,2) not null default 0,
@@ -294,6 +253,7 @@ call privado.abrir('payroll_items');
 create policy del_dueno on public.payroll_items for select to authenticated
   using (company_id = (select privado.mi_negocio()));
 
+-- Stores a month's payroll as a draft: the period with all its items, or nothing.
 create function privado.guardar_planilla(company uuid, periodo json, renglones json) returns uuid
 language plpgsql set search_path = '' as $$
 declare
@@ -305,7 +265,7 @@ begin
     where company_id = company and year = p.year and month = p.month) then
     raise exception 'Ya existe una planilla de ese mes.' using errcode = '23505';
   end if;
-  -- Two phones may be preparing two months at once.
+  -- The aguinaldo is paid once a year, and two phones may be preparing two months at once.
   select coalesce(r.employee_name, 'Alguien') into repetido
     from json_populate_recordset(null::public.payroll_items, renglones) r
     join public.payroll_items i on i.company_id = company and i.user_id = r.user_id and i.aguinaldo > 0
@@ -336,7 +296,6 @@ begin
   return p.id;
 end $$;
 
--- A draft period with all its items, or nothing.
 create function public.guardar_planilla(p_company_id uuid, p_periodo json, p_renglones json) returns uuid
 language plpgsql security definer set search_path = '' as $$
 begin

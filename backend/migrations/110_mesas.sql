@@ -1,16 +1,20 @@
 -- The restaurant: its tables, who pays at each, what they ordered, and who is expected.
--- Several waiters serve one table, each from what his phone last read, so what guards money is here.
+-- Several waiters serve one table, each by what their phone last read, so what an account owes is guarded here.
+
+-- Tables -------------------------------------------------------------------------------------
 
 create table public.restaurant_tables (
   id uuid primary key default gen_random_uuid(),
   company_id uuid not null references public.companies on delete cascade,
+  -- What the staff call it; short, to fit on the floor plan. The hyphen is its only punctuation.
   table_number text not null check (char_length(table_number) between 1 and 12
     and table_number = btrim(table_number) and replace(table_number, '-', '') !~ '[\x01-\x1f!-/:-@[-`{-~]'),
   capacity integer not null default 4 check (capacity between 1 and 99),
   shape text not null default 'square' check (shape in ('square', 'round', 'rect')),
+  -- Whether somebody sits there is told by the open accounts.
   status text not null default 'available' check (status in ('available', 'reserved', 'cleaning')),
   section text,
-  -- Top-left corner on the floor plan; 0, 0 = not placed yet.
+  -- Top-left corner on the floor plan; 0, 0: not placed yet.
   position_x numeric not null default 0 check (position_x between 0 and 100000),
   position_y numeric not null default 0 check (position_y between 0 and 100000),
   width numeric not null default 80,
@@ -47,7 +51,8 @@ create table public.mesa_cuentas (
   nombre text not null check (nombre = btrim(nombre) and char_length(nombre) between 1 and 40),
   personas integer not null default 1 check (personas between 1 and 99),
   propina_centavos integer not null default 0 check (propina_centavos >= 0),
-  -- Set once its document is out. That document bears the account's id, so there is never a second.
+  -- Set once its document is out. That one bears the account's own id, so that there is never a second, unless
+  -- it took the place of a refused one or of a test.
   dte_id uuid,
   cerrada_en timestamptz,
   -- No foreign key: who let a table go unpaid stays on record.
@@ -55,6 +60,9 @@ create table public.mesa_cuentas (
   motivo_cierre text check (motivo_cierre in (
     'todas_pagaron', 'se_fue_sin_pagar', 'cortesia', 'error_del_mesero')),
   created_at timestamptz not null default now(),
+  -- Who has it at their register to charge it, and since when.
+  en_caja_por uuid,
+  en_caja_desde timestamptz,
   unique (table_id, id),
   foreign key (company_id, table_id) references public.restaurant_tables (company_id, id),
   foreign key (company_id, dte_id) references public.dtes (company_id, id) on delete set null (dte_id)
@@ -63,28 +71,75 @@ create unique index mesa_cuentas_nombre on public.mesa_cuentas (table_id, lower(
   where cerrada_en is null;
 create index on public.mesa_cuentas (company_id) where cerrada_en is null;
 create index on public.mesa_cuentas (dte_id);
--- Only the two procedures below close an account, and with it its lines.
+-- Only `cerrar_cuenta_de_mesa` and `liberar_mesa` close an account, and with it its dishes.
 call privado.abrir('mesa_cuentas');
 grant insert (id, company_id, table_id, nombre, personas), update (propina_centavos, dte_id)
   on public.mesa_cuentas to authenticated;
 create policy del_negocio on public.mesa_cuentas to authenticated
   using (company_id = any (array(select privado.mis_empresas())));
 
--- Refuses whatever would change what these accounts owe, once a document says how much it is.
+-- At whose register an account is ------------------------------------------------------------
+
+-- As a sentence: "«Mamá» está en la caja de Luis". Null when it is at none, or at the caller's own.
+create function privado.esta_en_otra_caja(cuenta public.mesa_cuentas) returns text
+language sql stable security definer set search_path = '' as $$
+  select format('«%s» está en la caja de %s', cuenta.nombre, coalesce(
+      (select nullif(split_part(btrim(full_name), ' ', 1), '') from public.company_users
+        where company_id = cuenta.company_id and user_id = cuenta.en_caja_por limit 1),
+      (select nullif(split_part(btrim(full_name), ' ', 1), '') from public.profiles
+        where id = cuenta.en_caja_por),
+      'otra persona'))
+   where cuenta.en_caja_por <> auth.uid()
+$$;
+
+-- Takes an account to the caller's register. It stays there for as long as it takes: guests may need an hour.
+create function public.llevar_cuenta_a_caja(p_cuenta_id uuid) returns void
+language plpgsql security definer set search_path = '' as $$
+declare
+  cuenta public.mesa_cuentas;
+  ajena text;
+begin
+  select * into cuenta from public.mesa_cuentas where id = p_cuenta_id for update;
+  perform privado.exigir_miembro(cuenta.company_id);
+  if cuenta.cerrada_en is not null or cuenta.dte_id is not null then return; end if;
+  ajena := privado.esta_en_otra_caja(cuenta);
+  if ajena is not null then
+    raise exception '%', ajena using hint = 'en_caja:' || cuenta.id;
+  end if;
+  update public.mesa_cuentas set en_caja_por = auth.uid(), en_caja_desde = now() where id = p_cuenta_id;
+end $$;
+
+-- Takes it from there; from somebody else's register only with `p_ajena`, since that phone may have died.
+create function public.soltar_cuenta_de_mesa(p_cuenta_id uuid, p_ajena boolean default false) returns void
+language plpgsql security definer set search_path = '' as $$
+begin
+  perform privado.exigir_miembro((select company_id from public.mesa_cuentas where id = p_cuenta_id));
+  update public.mesa_cuentas set en_caja_por = null, en_caja_desde = null
+   where id = p_cuenta_id and en_caja_por is not null and (p_ajena or en_caja_por = auth.uid());
+end $$;
+
+-- What an account owes while it is charged ---------------------------------------------------
+
+-- Refuses to change what these accounts owe once a document says how much that is, or while somebody else is
+-- charging one of them. The hint names that one, so that the app can ask whether to go on all the same.
 create function privado.exigir_sin_documento(cuentas uuid[]) returns void language plpgsql as $$
 declare
   cuenta public.mesa_cuentas;
+  ajena text;
 begin
   for cuenta in select * from public.mesa_cuentas where id = any (cuentas) order by created_at for share loop
     if cuenta.dte_id is not null or cuenta.cerrada_en is not null then
       raise exception '«%» ya tiene su documento.', cuenta.nombre;
+    end if;
+    ajena := privado.esta_en_otra_caja(cuenta);
+    if ajena is not null then
+      raise exception '%', ajena using hint = 'en_caja:' || cuenta.id;
     end if;
     if exists (select from public.dtes where id = cuenta.id) then
       raise exception '«%» ya tiene su documento empezado. Termina de cobrarla.', cuenta.nombre;
     end if;
   end loop;
 end $$;
-grant execute on function privado.exigir_sin_documento to authenticated;
 
 create function privado.cuidar_cuenta_de_mesa() returns trigger language plpgsql as $$
 begin
@@ -106,13 +161,15 @@ end $$;
 create trigger cuidar before insert or update on public.mesa_cuentas
   for each row when (current_user = 'authenticated') execute function privado.cuidar_cuenta_de_mesa();
 
+grant execute on function privado.esta_en_otra_caja, privado.exigir_sin_documento to authenticated;
+
 -- Dishes -------------------------------------------------------------------------------------
 
 create table public.mesa_lineas (
   id uuid primary key default gen_random_uuid(),
   company_id uuid not null references public.companies on delete cascade,
   table_id uuid not null,
-  -- Pays the whole line. Without one the sharers split it, and the first gets the first odd cent.
+  -- Pays the whole line. Without one, those of `compartida_con` split it, and the odd cents go to the first.
   cuenta_id uuid,
   compartida_con uuid[] not null default '{}',
   product_id uuid,
@@ -162,14 +219,31 @@ end $$;
 create trigger cuidar before insert or update or delete on public.mesa_lineas
   for each row when (current_user = 'authenticated') execute function privado.cuidar_linea_de_mesa();
 
--- A document lists an account as it stood when it was handed to the register, less what the cashier
--- took off the ticket. Its money is in, so it is never refused for that: as the account takes it, the
--- dishes that it does not list pass to a new account, which must be charged or explained like any other.
+-- Once an account is paid --------------------------------------------------------------------
+
+-- An account is paid once its document is out; a draft pays nothing. Whoever released the table meanwhile and
+-- said that its guests had left was mistaken.
+create function privado.al_quedar_pagada() returns trigger language plpgsql as $$
+begin
+  if not exists (select from public.dtes where id = new.dte_id and status in ('accepted', 'transitorio')) then
+    raise exception 'El documento de «%» todavía no sale.', new.nombre using errcode = '42501';
+  end if;
+  new.en_caja_por := null;
+  new.en_caja_desde := null;
+  if new.cerrada_en is not null then new.motivo_cierre := 'todas_pagaron'; end if;
+  return new;
+end $$;
+create trigger pagada before update of dte_id on public.mesa_cuentas for each row
+  when (old.dte_id is null and new.dte_id is not null) execute function privado.al_quedar_pagada();
+
+-- A document lists an account as it stood when it came to the register, less what the cashier took off the
+-- ticket. Its money is in, so the account takes it as it is: dishes that it doesn't list pass to a new account,
+-- which has to be charged or explained like any other.
 create function privado.apartar_lo_no_cobrado() returns trigger
 language plpgsql security definer set search_path = '' as $$
 declare
   venta json := (select solicitud from public.dtes where id = new.dte_id);
-  -- Cents of each dish on the document that no line has claimed yet.
+  -- What the document charges for each dish, in cents, less the lines that were found on it so far.
   cobrado jsonb;
   linea record;
   saldo numeric;
@@ -184,7 +258,7 @@ begin
       from json_array_elements(venta -> 'items') item group by 1) platos where plato is not null;
 
   for linea in
-    -- Named as `borradorDeCuenta` names it for the document.
+    -- A dish bears the name that `borradorDeCuenta` gives it on the document.
     select l.*, partes, btrim(l.descripcion || case when l.cuenta_id is null
              then format(' (compartida entre %s)', partes) else '' end) as plato
       from public.mesa_lineas l, lateral (select count(*) as partes from public.mesa_cuentas c
@@ -222,17 +296,47 @@ begin
   end loop;
   return new;
 end $$;
--- Triggers run by name: this one after `cuidar`.
+-- After `cuidar`, which lets nobody change the tip of an account that has its document.
 create trigger saldar before update of dte_id on public.mesa_cuentas for each row
   when (old.dte_id is null and new.dte_id is not null and new.cerrada_en is null)
   execute function privado.apartar_lo_no_cobrado();
 
--- Closing ------------------------------------------------------------------------------------
+-- Cash that no sale of its day shows ---------------------------------------------------------
 
+-- What lay in a day's drawers that evening besides its sales. What was handed back on a later day, of a sale that
+-- was invalidated or refused, left the drawer only then. A table's tip stands in no document outside the tests.
+create function privado.efectivo_aparte(negocio uuid, fecha date)
+returns table (location_id uuid, devuelto numeric, propinas numeric)
+language sql stable set enable_seqscan = off as $$
+  select lugar, coalesce(sum(amount) filter (where salio > fecha), 0), round(coalesce(sum(propina), 0) / 100.0, 2)
+    from (
+      select p.amount, coalesce(p.location_id, d.location_id, f.location_id) as lugar, privado.dia_sv(
+               case when d.status in ('cancelled', 'anulado') then d.invalidation_date
+                    when p.fsv_documento_id is not null then f.anulado_at
+                    when p.devuelto_en is not null and (d.id is null or privado.quedo_rechazado(d)) and not privado.por_devolver(p)
+                      then p.devuelto_en end) as salio,
+             -- The tip of an account that paid in cash alone, once: with its last payment.
+             (select c.propina_centavos from public.mesa_cuentas c
+               where p.environment = '01' and p.dte_id in (c.id, c.dte_id) and not exists (
+                 select from public.payments o where o.dte_id = p.dte_id and ((o.created_at, o.id) > (p.created_at, p.id)
+                   or privado.columna_del_cobro(o.payment_method) is distinct from 'efectivo')) limit 1) as propina
+        from public.payments p
+        left join public.dtes d on d.id = p.dte_id
+        left join public.fsv_documentos f on f.id = p.fsv_documento_id
+       where p.company_id = negocio and privado.columna_del_cobro(p.payment_method) = 'efectivo' and privado.a_tiempo()
+         and p.created_at >= (fecha + interval '6 hours') at time zone 'UTC'
+         and p.created_at < (fecha + interval '30 hours') at time zone 'UTC'
+         and p.environment is not distinct from (select mh_environment from public.companies where id = negocio)) dia
+   where salio > fecha or salio is null and propina > 0 group by 1
+$$;
+
+-- Closing an account, releasing a table ------------------------------------------------------
+
+-- What the app shows when the answer is no.
 create function privado.negado(porque text) returns json language sql immutable as
   $$ select json_build_object('ok', false, 'error', porque) $$;
 
--- Closes one account that has its document, with its dishes, while the table stays open.
+-- Closes one paid account with its dishes, while the others at the table stay open.
 create function public.cerrar_cuenta_de_mesa(p_cuenta_id uuid) returns json
 language plpgsql security definer set search_path = '' as $$
 declare
@@ -260,7 +364,7 @@ begin
 
   update public.mesa_cuentas set cerrada_en = now(), cerrada_por = auth.uid(), motivo_cierre = 'todas_pagaron'
    where id = cuenta.id;
-  -- What it still shares it shares with nobody, and has paid whole.
+  -- Its shared dishes too: nobody else who shares them is still there.
   update public.mesa_lineas set cerrada_en = now()
    where table_id = cuenta.table_id and cerrada_en is null
      and (cuenta_id = cuenta.id or cuenta.id = any (compartida_con));
@@ -274,11 +378,16 @@ returns json language plpgsql security definer set search_path = '' as $$
 declare
   abiertas uuid[];
   sin_documento integer;
+  en_otra_caja record;
 begin
-  -- Nobody opens an account at this table, or orders for it, until this is over.
+  -- The lock keeps everybody from opening an account or ordering at this table until it is released.
   perform from public.restaurant_tables where id = p_table_id and privado.soy_miembro(company_id) for update;
   if not found then return privado.negado('Esa mesa ya no está en el salón.'); end if;
 
+  -- Accounts whose document is out, though the phone that charged them never heard so.
+  update public.mesa_cuentas c set dte_id = c.id
+   where table_id = p_table_id and cerrada_en is null and dte_id is null and exists (
+     select from public.dtes where id = c.id and company_id = c.company_id and status in ('accepted', 'transitorio'));
   select coalesce(array_agg(id), '{}'), count(*) filter (where dte_id is null) into abiertas, sin_documento
     from (select * from public.mesa_cuentas where table_id = p_table_id and cerrada_en is null for update) c;
   if (abiertas @> p_cuentas and abiertas <@ p_cuentas) is not true then
@@ -289,8 +398,14 @@ begin
     return privado.negado(case sin_documento when 1 then 'Una cuenta se queda'
       else sin_documento || ' cuentas se quedan' end || ' sin documento. Di qué pasó antes de liberar.');
   end if;
+  select id, privado.esta_en_otra_caja(c) as frase into en_otra_caja from public.mesa_cuentas c
+   where id = any (abiertas) and privado.esta_en_otra_caja(c) is not null order by created_at limit 1;
+  if found then
+    return json_build_object('ok', false, 'error', en_otra_caja.frase, 'en_caja', en_otra_caja.id);
+  end if;
 
   update public.mesa_cuentas set cerrada_en = now(), cerrada_por = auth.uid(),
+         en_caja_por = null, en_caja_desde = null,
          motivo_cierre = case when dte_id is null then p_motivo else 'todas_pagaron' end
    where id = any (abiertas);
   update public.mesa_lineas set cerrada_en = now() where table_id = p_table_id and cerrada_en is null;
@@ -306,7 +421,7 @@ create table public.bookings (
   table_id uuid,
   client_name text not null check (btrim(client_name) <> '' and char_length(client_name) <= 60),
   party_size integer not null default 1 check (party_size between 1 and 99),
-  -- Day and hours of the phone that took it.
+  -- By the clock of the phone that took it.
   booking_date date not null,
   start_time time(0) not null,
   end_time time(0),
