@@ -59,7 +59,7 @@ export function sobrevivir(error: unknown): void {
   else process.exit(1);
 }
 
-/** Every request for tables, functions and files comes in here. */
+/** Every request for sessions, tables, functions and files comes in here. */
 export const puerta =
   (ajustes: Ajustes): MiddlewareHandler =>
   (c, seguir) =>
