@@ -85,9 +85,16 @@ async function laNoche(
   await boton('Cerrar mi turno').click();
   await texto('Vendiste $107.50 en 2 ventas.').waitFor();
   await campo('¿Cuánto efectivo entregas? (opcional)').fill('80');
-  await pagina.waitForLoadState('networkidle');
-  await vender(5, '01', a('06:09'));
+  // Sold after the press, and before anything reads the sales again.
+  let vendida = false;
+  await pagina.route(/ventas_de_mi_turno/, async (pedido) => {
+    await hastaQue(() => vendida);
+    await pedido.continue();
+  });
   await boton('Confirmar cierre de turno').click();
+  await vender(5, '01', a('06:09'));
+  vendida = true;
+  await texto('Tus ventas cambiaron mientras contabas').waitFor();
   await texto('Vendiste $112.50 en 3 ventas.').waitFor();
   await foto('corte');
 
