@@ -27,11 +27,9 @@ export function useCambios(
     const filter = `company_id=eq.${empresaId}`;
     for (const table of nombres.split(','))
       canal.on('postgres_changes', { event: '*', schema: 'public', table, filter }, pedir);
-    let seCorto = false;
     canal.subscribe((estado) => {
-      // What changed while the channel was down is not told afterwards.
-      if (estado === 'SUBSCRIBED' && seCorto) pedir();
-      seCorto = estado !== 'SUBSCRIBED';
+      // What changed before the channel was up, at first or again, is not told afterwards.
+      if (estado === 'SUBSCRIBED') pedir();
     });
     return () => {
       parar();
