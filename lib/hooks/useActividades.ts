@@ -1,4 +1,5 @@
 import { useEffect, useState } from 'react';
+import { avisarPaginaVieja } from '../actualizacion/avisarPaginaVieja';
 
 type Catalogo = typeof import('@/lib/fiscal/catalogos/actividades');
 
@@ -18,8 +19,8 @@ export function useActividades(): Catalogo | null {
           if (vigente) setCatalogo(modulo);
         },
         // In the browser the list comes over the network, which may be away for a moment.
-        () => {
-          if (vigente) espera = setTimeout(cargar, 3_000);
+        (error) => {
+          if (vigente && !avisarPaginaVieja(error)) espera = setTimeout(cargar, 3_000);
         },
       );
     void cargar();

@@ -1,4 +1,5 @@
 import { Pressable, StyleSheet, View } from 'react-native';
+import { avisarPaginaVieja } from '@/lib/actualizacion/avisarPaginaVieja';
 import { elegirImagen, type FuenteDeImagen } from '@/lib/device/elegirImagen';
 import { showAlert } from '@/lib/device/showAlert';
 import { FotoDeProducto } from '@/screens/comunes/FotoDeProducto';
@@ -27,7 +28,7 @@ export function FotoEditable({ datos, nombreGuardado, alCambiar }: Props) {
         );
     } catch (fallo) {
       console.warn('No se eligió la imagen:', fallo);
-      showAlert('No pudimos abrir esa imagen', 'Prueba con otra.');
+      if (!avisarPaginaVieja(fallo)) showAlert('No pudimos abrir esa imagen', 'Prueba con otra.');
     }
   };
   const preguntar = () =>

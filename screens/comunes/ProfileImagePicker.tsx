@@ -1,5 +1,7 @@
 import { useState } from 'react';
 import { ActivityIndicator, Image, Pressable, StyleSheet, Text, View } from 'react-native';
+import { avisarPaginaVieja } from '@/lib/actualizacion/avisarPaginaVieja';
+import { PaginaVieja } from '@/lib/actualizacion/PaginaVieja';
 import { subirImagen } from '@/lib/api/subirImagen';
 import { elegirImagen, type FuenteDeImagen } from '@/lib/device/elegirImagen';
 import { showAlert } from '@/lib/device/showAlert';
@@ -81,6 +83,7 @@ export function ProfileImagePicker({
   const { ocupado, hacer } = useAccion(
     async (fuente: FuenteDeImagen) => {
       const imagen = await elegirImagen(fuente, [...clase.recorte]).catch((error) => {
+        if (error instanceof PaginaVieja) throw error;
         console.warn('No se eligió la imagen:', error);
         throw new Error('No se pudo seleccionar la imagen');
       });
@@ -94,7 +97,10 @@ export function ProfileImagePicker({
         setElegida(null);
       }
     },
-    { alFallar: (mensaje) => showAlert('Error', mensaje), siFalla: 'No se pudo subir la imagen' },
+    {
+      alFallar: (mensaje, error) => avisarPaginaVieja(error) || showAlert('Error', mensaje),
+      siFalla: 'No se pudo subir la imagen',
+    },
   );
 
   const preguntar = () =>

@@ -1,4 +1,5 @@
 import { useNavigation } from '@react-navigation/native';
+import { avisarPaginaVieja } from '@/lib/actualizacion/avisarPaginaVieja';
 import { uuid } from '@/lib/device/azar';
 import { showAlert } from '@/lib/device/showAlert';
 import { useAccion } from '@/lib/hooks/useAccion';
@@ -73,7 +74,8 @@ export function useComprobanteQueFalta(recargar: () => unknown) {
         tienda.loadDraft(borrador);
         revisar();
       },
-      alFallar: () =>
+      alFallar: (_, error) =>
+        avisarPaginaVieja(error) ||
         showAlert('No se pudo abrir el cobro', 'Revisa tu conexión y vuelve a intentarlo.'),
     },
   );

@@ -1,6 +1,7 @@
 import { useFocusEffect, useNavigation } from '@react-navigation/native';
 import { useCallback, useState } from 'react';
 import { StyleSheet, View } from 'react-native';
+import { avisarPaginaVieja } from '@/lib/actualizacion/avisarPaginaVieja';
 import { showAlert } from '@/lib/device/showAlert';
 import { useAlVolverAlFrente } from '@/lib/hooks/useAlVolverAlFrente';
 import type { NavegacionApp } from '@/lib/navegacion';
@@ -129,7 +130,9 @@ export function EnEspera({ aLaMano, compacto }: Props) {
                   setAbierta(false);
                   import('./retomar').then(
                     ({ retomar }) => retomar(navigation, venta),
-                    (error: Error) => showAlert('No se pudo abrir esta venta', error.message),
+                    (error: Error) =>
+                      avisarPaginaVieja(error) ||
+                      showAlert('No se pudo abrir esta venta', error.message),
                   );
                 }}
                 accion={salio ? undefined : { texto: 'Descartar', onPress: () => descartar(venta) }}

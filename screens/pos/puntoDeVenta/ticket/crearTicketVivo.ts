@@ -38,9 +38,13 @@ import {
   tieneDinero,
 } from './ticket';
 
-function loQueLleva(ticket: Ticket) {
+function cuentasDe(ticket: Ticket) {
   const ambiente = ambienteDeLaEmpresa(useProfileStore.getState().company) ?? undefined;
-  const { total } = cuentasDelTicket(ticket, ambiente);
+  return cuentasDelTicket(ticket, ambiente);
+}
+
+function loQueLleva(ticket: Ticket) {
+  const { total } = cuentasDe(ticket);
   return { total, cobrado: loRecibido(ticket, total) };
 }
 
@@ -220,11 +224,14 @@ export function crearTicketVivo(retomada?: string) {
         void poner({ lineas, mesa: deAhora.mesa });
       }
       ponerPartes(partes);
-      if (cambio)
+      if (cambio) {
+        const { total, propinaAparte } = cuentasDe(ticket());
+        const propina = propinaAparte > 0 ? `, más ${enDinero(propinaAparte)} de propina` : '';
         showAlert(
           'La cuenta cambió en la mesa',
-          `Ahora suma ${enDinero(loQueLleva(ticket()).total)}. Revisa el ticket antes de cobrar.`,
+          `Ahora suma ${enDinero(total)}${propina}. Revisa el ticket antes de cobrar.`,
         );
+      }
       return !cambio;
     },
 

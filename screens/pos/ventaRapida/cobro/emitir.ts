@@ -1,6 +1,7 @@
 /** The two documents of a quick sale. Neither notes money here: each takes its payment along. */
 
 import { emitirFSV } from '@/emission/emitirFSV';
+import { avisarPaginaVieja } from '@/lib/actualizacion/avisarPaginaVieja';
 import { getCertificateStatus } from '@/lib/api/certificado';
 import type { Empresa } from '@/lib/api/filas';
 import { mensajeDe, SIN_CONEXION } from '@/lib/api/respuestas';
@@ -196,5 +197,7 @@ export const emitirFacturaCF = (
   mostrador: Mostrador,
 ): Promise<VentaLista | null> =>
   emitir(venta, pago, mostrador).catch((error) =>
-    noSalio('Error', mensajeDe(error, 'No se pudo emitir la factura.')),
+    avisarPaginaVieja(error)
+      ? null
+      : noSalio('Error', mensajeDe(error, 'No se pudo emitir la factura.')),
   );
