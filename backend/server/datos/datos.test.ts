@@ -86,6 +86,13 @@ test('an update keeps the documents, and what can’t be opened is left as it wa
   const deWindows = { ...PRIMERA, sql: PRIMERA.sql.replaceAll('\n', '\r\n') };
   expect(await facturasCon(deWindows)).toEqual([{ numero: 7 }]);
 
+  const quedan = await readdir(datos);
+  const lleno = Object.assign(new Error(), { code: 'ENOSPC', path: carpeta });
+  vi.spyOn((await import('node:fs/promises')).default, 'cp').mockRejectedValueOnce(lleno);
+  syncBuiltinESMExports();
+  await expect(abrir(PRIMERA, SEGUNDA)).rejects.toThrow('el disco está lleno');
+  expect(await readdir(datos)).toEqual(quedan);
+
   expect(await facturasCon(PRIMERA, SEGUNDA)).toEqual([{ numero: 7, sello: 'S' }]);
   await expect(abrir(PRIMERA)).rejects.toThrow('versión más nueva');
 
@@ -171,6 +178,7 @@ test('data of the version whose migrations were replaced open whole; those of an
     );
     await suya.cerrar();
   }
+  await expect(abrir(...todas)).rejects.toThrow('versión más nueva');
 }, 120_000);
 
 test.each(['in memory', 'in a folder'])(

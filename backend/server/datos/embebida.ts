@@ -4,6 +4,7 @@ import { cp, mkdir, readFile, rm, writeFile } from 'node:fs/promises';
 import { dirname, join } from 'node:path';
 import { setImmediate as darPaso } from 'node:timers/promises';
 import { PGlite, type Transaction } from '@electric-sql/pglite';
+import { esDiscoLleno } from '@/backend/functions/_comun/discoLleno';
 import { CarpetaQueAsienta } from './CarpetaQueAsienta';
 import { escribirEnDisco, estrenarCarpeta, MODO_DE_CARPETA } from './disco';
 import { type Consultable, datosDanados, type Motor, sinEspacio } from './Motor';
@@ -81,7 +82,12 @@ async function llenarAparte(carpeta: string, llenar: (aparte: string) => Promise
  * one that is refused must stay as it was, byte for byte. When there are any, the copy is kept as a backup.
  */
 async function pendientesDe(carpeta: string, migraciones: Migracion[]): Promise<Migracion[]> {
-  const copia = await llenarAparte(carpeta, (aparte) => cp(carpeta, aparte, { recursive: true }));
+  const copia = await llenarAparte(carpeta, (aparte) =>
+    cp(carpeta, aparte, { recursive: true }).catch(async (error) => {
+      await rm(aparte, { recursive: true, force: true });
+      throw esDiscoLleno(error) ? sinEspacio() : error;
+    }),
+  );
   try {
     const pg = await arrancar(copia);
     const pendientes = await migracionesPendientes(ejecutarEn(pg), migraciones).finally(() =>

@@ -36,17 +36,14 @@ export async function leerMigraciones(): Promise<Migracion[]> {
 export const huellaDe = (sql: string) =>
   createHash('sha256').update(sql.replaceAll('\r\n', '\n')).digest('hex');
 
-/**
- * Whether the data have exactly the migrations of version `relevo.version`. The files named in `relevo.por`
- * replaced those, and make the same database.
- */
-function esLaListaRelevada(hechas: { nombre: string; huella: string }[]): boolean {
-  const huellas: Record<string, string> = relevo.hechas;
-  return (
-    hechas.length === Object.keys(huellas).length &&
-    hechas.every(({ nombre, huella }) => huellas[nombre] === huella)
-  );
+interface Hecha {
+  nombre: string;
+  huella: string;
 }
+
+/** Those of version `relevo.version`. The files named in `relevo.por` replaced them, and make the same database. */
+const RELEVADAS: Record<string, string> = relevo.hechas;
+const fueRelevada = ({ nombre, huella }: Hecha) => RELEVADAS[nombre] === huella;
 
 const literal = (texto: string) => `'${texto.replaceAll("'", "''")}'`;
 
@@ -58,15 +55,12 @@ export async function migracionesPendientes(
   const hechas = (await ejecutar(`create schema if not exists privado;
     create table if not exists privado.migraciones (
       nombre text primary key, huella text not null, hecha timestamptz not null default now());
-    select nombre, huella from privado.migraciones order by nombre`)) as {
-    nombre: string;
-    huella: string;
-  }[];
-  if (esLaListaRelevada(hechas))
+    select nombre, huella from privado.migraciones order by nombre`)) as Hecha[];
+  if (hechas.length === Object.keys(RELEVADAS).length && hechas.every(fueRelevada))
     return migraciones.map((una) => ({ ...una, yaHecha: relevo.por.includes(una.nombre) }));
   const conocidas = new Map(migraciones.map(({ nombre, sql }) => [nombre, huellaDe(sql)]));
   const ajenas = hechas.filter(({ nombre }) => !conocidas.has(nombre));
-  if (ajenas.some(({ nombre }) => nombre in relevo.hechas)) {
+  if (ajenas.some(fueRelevada)) {
     throw new BaseInservible(
       'son de una versión anterior de Quintavela, que ésta ya no lee',
       `Están intactos: ábrelos primero con Quintavela ${relevo.version}, y después con ésta.`,
