@@ -11,8 +11,10 @@ import { documentoFirmado } from '@/backend/pruebas/documentoDePrueba';
 import { type NegocioQueEmite, negocioQueEmite } from '@/backend/pruebas/negocioDePrueba';
 import { type Respaldo, respaldoDePrueba } from '@/backend/pruebas/respaldoDePrueba';
 import { insertar } from '@/backend/seed/crear';
+import { quienPide } from './datos/repartirConexiones';
 import { type ClaimsDeFicha, firmarFicha } from './fichas';
 import { puerta, sobrevivir } from './puerta';
+import { seguirCatalogo } from './rest/catalogo';
 
 // Requests that nobody's app sends. After each test a bystander is served, and nothing has broken down.
 
@@ -204,6 +206,33 @@ test('what a request throws where nobody catches it ends that request, and not t
   process.removeAllListeners('uncaughtException');
   for (const oyente of deVitest) process.on('uncaughtException', oyente);
   registro.mockClear();
+});
+
+test.each([
+  ['10.1.2.3', undefined, '10.1.2.3'],
+  ['2001:db8:1:2:3::4', 'no es una ficha', '2001:db8:1:2'],
+  ['10.1.2.3', 'claveDeServicio', 'undefined'],
+])(
+  'who has not signed in counts by network, and the backend as nobody: %s, %s',
+  async (remoteAddress, ficha = '', quien) => {
+    const { ajustes } = respaldo;
+    const authorization = `Bearer ${ficha === 'claveDeServicio' ? ajustes[ficha] : ficha}`;
+    const rutas = new Hono()
+      .use(puerta(ajustes))
+      .get('/', (c) => c.text(String(quienPide.getStore())));
+    const conexion = { incoming: { socket: { remoteAddress } }, outgoing: {} };
+    const respuesta = await rutas.request('/', { headers: { authorization } }, conexion);
+    expect(await respuesta.text()).toBe(quien);
+  },
+);
+
+test('nobody waits for a name that somebody else made up', async () => {
+  const consulta = vi.fn().mockResolvedValueOnce([{ catalogo: '{}' }]);
+  const catalogo = seguirCatalogo({ consulta });
+  await catalogo.actual();
+  consulta.mockReturnValue(new Promise(() => {}));
+  catalogo.renovar();
+  expect(await catalogo.actual()).toEqual({});
 });
 
 /** Black and white, and so only kilobytes, whatever it says of its size. */

@@ -12,3 +12,11 @@ export function direccionDe(c: Context, { detrasDeProxy }: Ajustes): string {
   const direccion = delProxy && isIP(delProxy) ? delProxy : getConnInfo(c).remote.address;
   return direccion?.replace(/^::ffff:/, '') ?? '0.0.0.0';
 }
+
+/** Whoever holds one IPv6 address holds its whole network. */
+export function redDe(ip: string): string {
+  if (!ip.includes(':')) return ip;
+  const [antes = [], despues = []] = ip.split('::').map((lado) => lado.split(':').filter(Boolean));
+  const ceros = Array(Math.max(0, 8 - antes.length - despues.length)).fill('0');
+  return [...antes, ...ceros, ...despues].slice(0, 4).join(':');
+}

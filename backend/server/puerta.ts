@@ -4,12 +4,12 @@ import type { HttpBindings } from '@hono/node-server';
 import type { MiddlewareHandler } from 'hono';
 import type { Ajustes } from './ajustes';
 import { quienPide } from './datos/repartirConexiones';
-import { direccionDe } from './direccionDe';
+import { direccionDe, redDe } from './direccionDe';
 import { fichaDe, leerFicha } from './fichas';
 
 /**
- * Runs something in the name of whom a token speaks for: what it asks of the database counts as theirs. Without
- * a person it counts as `siNadie`'s, or as nobody's.
+ * Runs something in the name of whom a token speaks for: what it asks of the database counts as theirs. Whoever
+ * has not signed in counts as `siNadie`, and the backend as nobody.
  */
 export async function enSuNombre<T>(
   ajustes: Ajustes,
@@ -19,8 +19,8 @@ export async function enSuNombre<T>(
 ): Promise<T> {
   // A token that can't be checked is refused further on, by whoever needs one.
   const persona = await leerFicha(ajustes, ficha).catch(() => null);
-  const { sub = siNadie } = persona && 'claims' in persona ? persona.claims : {};
-  return quienPide.run(sub as string | undefined, hacer);
+  const entro = persona && 'claims' in persona && persona.rol !== 'anon';
+  return quienPide.run(entro ? (persona.claims.sub as string | undefined) : siNadie, hacer);
 }
 
 const MEGA = 1024 * 1024;
@@ -62,14 +62,16 @@ export function sobrevivir(error: unknown): void {
 /** Every request for sessions, tables, functions and files comes in here. */
 export const puerta =
   (ajustes: Ajustes): MiddlewareHandler =>
-  (c, seguir) =>
-    enSuNombre(ajustes, fichaDe(c.req.raw), async () => {
+  (c, seguir) => {
+    // A hosted project's own edge bounds what comes to its functions, and takes what they answer.
+    const { outgoing } = (c.env ?? {}) as Partial<HttpBindings>;
+    const red = outgoing && redDe(direccionDe(c, ajustes));
+    const atender = async () => {
       await new Promise<void>((listo, fallo) =>
         enCurso.run(fallo, () => seguir().then(listo, fallo)),
       );
       const largo = Number(c.res.headers.get('content-length'));
-      // A hosted project's own edge takes what its functions answer.
-      const outgoing = (c.env as HttpBindings | undefined)?.outgoing;
-      if (largo > MEGA / 16 && outgoing)
-        mandar(quienPide.getStore() ?? direccionDe(c, ajustes), largo, outgoing);
-    });
+      if (largo > MEGA / 16 && outgoing) mandar(quienPide.getStore() ?? '', largo, outgoing);
+    };
+    return enSuNombre(ajustes, fichaDe(c.req.raw), atender, red);
+  };

@@ -146,12 +146,16 @@ export function rutasDeAlmacen(
   rutas.post('/object/list/:cubo', async (c) => {
     const { prefix = '', limit = 100, offset = 0 } = await cuerpoDe(c.req.raw);
     const carpeta = prefix ? `${String(prefix).split('/').filter(Boolean).join('/')}/` : '';
+    // Whose a file is gets asked of one page's files alone, and not of all that come before.
+    const pagina = await base.consulta<Pick<Objeto, 'id'>>(
+      `select id from storage.objects where bucket_id = $1 and starts_with(name, $2)
+        order by name limit $3 offset $4`,
+      [c.req.param('cubo'), carpeta, enteroDe(limit, 0, 2000), enteroDe(offset, 0, 1e9)],
+    );
     const objetos = await base.como(c.get('quien'), (tx) =>
-      tx.consulta<Objeto>(
-        `select * from storage.objects where bucket_id = $1 and starts_with(name, $2)
-          order by name limit $3 offset $4`,
-        [c.req.param('cubo'), carpeta, enteroDe(limit, 0, 2000), enteroDe(offset, 0, 1e9)],
-      ),
+      tx.consulta<Objeto>('select * from storage.objects where id = any ($1) order by name', [
+        pagina.map(({ id }) => id),
+      ]),
     );
     const dentro = new Map<string, object>();
     for (const objeto of objetos) {

@@ -11,6 +11,7 @@ import { mandarCorreo } from '@/backend/functions/_comun/correo';
 import { cabe, descontar, type Limite } from '@/backend/functions/_comun/limites';
 import type { Consultable } from '../base';
 import type { Contexto } from '../contexto';
+import { redDe } from '../direccionDe';
 import { demasiadosEnvios } from './negado';
 
 interface CodigoPorMandar {
@@ -32,14 +33,6 @@ interface CodigoAcertado {
 }
 
 const motivoDe = (tipo: TipoDeCodigo, clave: string) => `${tipo}:${clave}`;
-
-/** Whoever holds one IPv6 address holds its whole network. */
-function redDe(ip: string): string {
-  if (!ip.includes(':')) return ip;
-  const [antes = [], despues = []] = ip.split('::').map((lado) => lado.split(':').filter(Boolean));
-  const ceros = Array(Math.max(0, 8 - antes.length - despues.length)).fill('0');
-  return [...antes, ...ceros, ...despues].slice(0, 4).join(':');
-}
 
 /**
  * A limit that all callers of an account share, so that many addresses get no further than a few. It

@@ -1,3 +1,4 @@
+import { uuidDe } from '@/backend/functions/_comun/uuid';
 import type { Consultable } from './Motor';
 import { quienPide } from './repartirConexiones';
 
@@ -13,7 +14,8 @@ export interface Aviso {
  * it took its room on the disk. What the backend does by itself is nobody's.
  */
 export function pesarTurno() {
-  const quien = quienPide.getStore();
+  // Only a person's.
+  const quien = uuidDe(quienPide.getStore());
   const bytes = new Map<string, number>();
   return {
     oir({ code, message, detail }: Aviso) {

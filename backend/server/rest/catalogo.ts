@@ -100,30 +100,33 @@ export function seguirCatalogo(base: Consultable) {
   let texto = '';
   let catalogo: Promise<Catalogo> | undefined;
 
-  async function leer(): Promise<Catalogo> {
-    // Everybody waits for it, so it must not stand in the queue of whoever came first.
-    const [fila] = await quienPide.run(undefined, () =>
-      base.consulta<{ catalogo: string }>(LECTURA),
-    );
-    texto = fila!.catalogo;
-    return JSON.parse(texto);
+  async function leer(): Promise<string> {
+    const [fila] = await base.consulta<{ catalogo: string }>(LECTURA);
+    return fila!.catalogo;
   }
 
-  function leerDeNuevo(): Promise<Catalogo> {
-    const leido = leer();
-    catalogo = leido;
-    // One that failed is nobody else's answer.
-    leido.catch(() => {
-      if (catalogo === leido) catalogo = undefined;
-    });
-    return leido;
+  async function leerPrimero(): Promise<Catalogo> {
+    try {
+      // Everybody waits for it, so it must not stand in the queue of whoever came first.
+      texto = await quienPide.run(undefined, leer);
+      return JSON.parse(texto);
+    } catch (error) {
+      // One that failed is nobody else's answer.
+      catalogo = undefined;
+      throw error;
+    }
   }
 
   return {
-    actual: () => catalogo ?? leerDeNuevo(),
+    actual: () => (catalogo ??= leerPrimero()),
+    /** Anybody may ask for names that don't exist: it is their own reading, and nobody else waits for it. */
     async renovar(): Promise<boolean> {
       const antes = texto;
-      await leerDeNuevo();
+      const leido = await leer();
+      if (leido !== texto) {
+        texto = leido;
+        catalogo = Promise.resolve(JSON.parse(texto));
+      }
       return texto !== antes;
     },
   };
