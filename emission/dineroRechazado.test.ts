@@ -158,12 +158,18 @@ const ES_DE_OTRO = {
   error: expect.stringMatching(/^El dinero de esta venta está en otro/),
 };
 
+const otroLugar = async (codigo: string) => {
+  const lugar = { ...LUGAR, tipo_establecimiento: '01', cod_establecimiento: codigo };
+  const datos = { ...lugar, company_id: EMPRESA() };
+  return (await insertar<{ id: string }>(mundo.respaldo.base, 'locations', datos)).id;
+};
+
 test.each([
   // Its lines come to a cent more, which nobody pays.
   ['01', 18.51],
   // It names one form of payment alone.
   ['11', 18.5],
-])('a table that was paid in parts goes on as "%s" with all of it', async (tipo, total) => {
+])('a table paid in parts at two places goes on as "%s" with all of it', async (tipo, total) => {
   const { base } = mundo.respaldo;
   const poner = (tabla: string, fila: Fila) =>
     insertar<{ id: string }>(base, tabla, { company_id: EMPRESA(), ...fila });
@@ -173,6 +179,7 @@ test.each([
     { codigo: '01', monto: 10 },
     { codigo: '02', monto: 8.5 },
   ];
+  const lugares = { '01': mundo.negocio.locationId, '02': await otroLugar(`S0${tipo}`) };
   const pagos: string[] = [];
   for (const { codigo, monto } of partes)
     pagos.push(
@@ -182,7 +189,7 @@ test.each([
           amount: monto,
           payment_method: codigo,
           created_by: mundo.negocio.duena.id,
-          location_id: mundo.negocio.locationId,
+          location_id: lugares[codigo as keyof typeof lugares],
         })
       ).id,
     );
@@ -343,12 +350,7 @@ test('a cashier takes no money out of the day', async () => {
   const vieja = await rechazada();
   expect(await devolver(vieja, cliente)).toMatch(/^Sólo quien administra/);
 
-  const ajena = await insertar<{ id: string }>(mundo.respaldo.base, 'locations', {
-    ...LUGAR,
-    company_id: EMPRESA(),
-    tipo_establecimiento: '01',
-    cod_establecimiento: 'S002',
-  });
+  const ajena = await otroLugar('S002');
   /** Signed by nobody, yet whole: as an ordinary token may hand it over without the app. */
   const entregar = async (resumen: object, cambios: object = {}) => {
     const generation_code = crypto.randomUUID().toUpperCase();
@@ -389,7 +391,7 @@ test('a cashier takes no money out of the day', async () => {
     await entregar(barata),
     await entregar({ condicionOperacion: 2 }),
     await entregar({ pagos: [{ codigo: '02', montoPago: 18.5 }] }),
-    await entregar({}, { location_id: ajena.id }),
+    await entregar({}, { location_id: ajena }),
   ]).toEqual(Array(4).fill(yaCobrada));
   await elDiaSuma(18.5);
   expect(await entregar({})).toBeNull();

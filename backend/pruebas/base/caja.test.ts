@@ -478,10 +478,11 @@ interface Trabajo {
   vuelve?: string;
   ventas: string[];
   corte?: string;
+  otro?: string;
 }
 /**
- * What one person did on 3 March: when they began and ended to work and came back, sold, cut, and cut again
- * at 11:00.
+ * What one person did on 3 March: when they began and ended to work and came back, sold, cut, and cut again,
+ * usually at 11:00.
  */
 test.each<[string, Trabajo, string]>([
   ['with a sale before the shift', { turno: ['03T10:00'], ventas: ['03T09:00'] }, '03T09:00'],
@@ -512,8 +513,28 @@ test.each<[string, Trabajo, string]>([
     },
     '03T10:00',
   ],
+  [
+    'before midnight, when the count ends after it',
+    { turno: ['02T14:00', '02T23:50'], ventas: ['02T23:00'], otro: '03T00:10' },
+    '02T14:00',
+  ],
+  [
+    'before midnight, with what was sold before that shift',
+    { turno: ['02T22:00', '03T06:10'], ventas: ['02T21:30'] },
+    '02T21:30',
+  ],
+  [
+    'with the next sale, whatever a night without a shift took',
+    { ventas: ['02T21:00', '02T23:50', '03T01:00', '03T10:30'] },
+    '03T10:30',
+  ],
+  [
+    'with the next sale, whatever the last shift took',
+    { turno: ['02T18:00', '03T02:00'], ventas: ['03T01:00', '03T10:30'] },
+    '03T10:30',
+  ],
 ])('a cut begins %s, however late its sender says', async (_, hecho, inicio) => {
-  const { turno, vuelve, ventas, corte } = hecho;
+  const { turno, vuelve, ventas, corte, otro = '03T11:00' } = hecho;
   const suyo = await dosNegocios(n.base, ++numero);
   const en = (momento: string) => `2026-03-${momento}:00-06:00`;
   const fila = (tabla: string, valores: Fila) =>
@@ -550,13 +571,11 @@ test.each<[string, Trabajo, string]>([
   const [visto] = await suyo.base.como(suyo.empleado, (tx) =>
     tx.consulta<{ cifras: { desde: string; cantidad: number } }>(
       'select ventas_de_mi_turno($1, null, $2) as cifras',
-      [suyo.empresa, en('03T11:00')],
+      [suyo.empresa, en(otro)],
     ),
   );
   expect(Date.parse(visto!.cifras.desde)).toBe(Date.parse(en(inicio)));
-  expect(await cortar('03T10:59', '03T11:00')).toEqual([
-    { justo: true, cantidad: visto!.cifras.cantidad },
-  ]);
+  expect(await cortar(otro, otro)).toEqual([{ justo: true, cantidad: visto!.cifras.cantidad }]);
   expect(visto!.cifras.cantidad).toBe(1);
 });
 
