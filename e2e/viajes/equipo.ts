@@ -150,7 +150,7 @@ export async function salidaOlvidada({ pagina, respaldo, foto }: Viaje) {
   await boton(/Terminar turno/).click();
   await texto('¿A qué hora saliste?').waitFor();
   await boton('Terminar turno').click();
-  await texto('Escribe la hora como 08:00.').waitFor();
+  await texto('Escribe la hora como 08:00 o 17:30.').waitFor();
   await campo('Salida').fill(reloj(new Date(Date.now() + HORA_MS)));
   await boton('Terminar turno').click();
   await texto('Esa hora todavía no llega.').waitFor();
@@ -208,7 +208,7 @@ export async function deAltaABaja({ pagina, respaldo, otroNavegador, errorEspera
   await boton('Vie').click();
   await campo('Entrada').fill('10 pm');
   await boton('Guardar').click();
-  await texto('Escribe la hora como 08:00.').waitFor();
+  await texto('Escribe la hora como 08:00 o 17:30.').waitFor();
   await campo('Entrada').fill('22:00');
   await campo('Salida').fill('6:00');
   await texto('8h por turno × 2 días = 16h/sem').waitFor();

@@ -1,6 +1,7 @@
 import { type ReactElement, useCallback, useMemo } from 'react';
-import { FlatList, PixelRatio, StyleSheet, View } from 'react-native';
+import { FlatList, StyleSheet, View } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
+import { altoConLetras } from '../marco/altoConLetras';
 import { arribaDelCuerpo } from '../marco/orillas';
 import { useTirar } from '../marco/useTirar';
 import { medidas } from '../tokens';
@@ -32,10 +33,6 @@ export interface PropsDeListaLarga<T> {
 }
 
 const ENTRE_CARTAS = 12;
-
-/** Larger letters need taller rows. */
-const altoConLetras = (alto: number): number =>
-  Math.round(alto * Math.max(1, PixelRatio.getFontScale()));
 
 /** The body of a screen with thousands of rows, whose heights are known: only those in sight are drawn. */
 export function ListaLarga<T>({

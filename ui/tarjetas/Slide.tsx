@@ -5,6 +5,7 @@ import { FAMILIA } from '../familia';
 import { Ilustracion } from '../ilustraciones/Ilustracion';
 import type { NombreDeIlustracion } from '../ilustraciones/ilustraciones';
 import { Vivo } from '../marcas/Vivo';
+import { altoConLetras } from '../marco/altoConLetras';
 import { H2 } from '../marco/textos';
 import { app, type ColorDeSlide, SLIDE } from '../tokens';
 
@@ -70,7 +71,10 @@ export function Slide({
   const espacio = titulo && enfasis ? ' ' : '';
   const cursiva = !!enfasis && <Text style={e.enfasis}>{enfasis}</Text>;
   return (
-    <View testID={testID} style={[e.carta, CARAS[color], ancha && e.ancha, style]}>
+    <View
+      testID={testID}
+      style={[e.carta, { height: altoConLetras(ALTO) }, CARAS[color], ancha && e.ancha, style]}
+    >
       {arte && (
         <View style={e.arte}>
           <Ilustracion nombre={arte} ancho={150} />
@@ -113,7 +117,6 @@ export function Slide({
 const e = StyleSheet.create({
   carta: {
     width: ANCHO_DE_SLIDE,
-    height: ALTO,
     // Two lines of title and three of text just fit above the button.
     paddingHorizontal: 18,
     paddingVertical: 14,

@@ -27,7 +27,7 @@ export function ResumenDeVentas({ ventas, fallo }: Props) {
       style={e.resumen}
     >
       <Text style={e.sobre}>VENTAS DE HOY</Text>
-      <Text numberOfLines={1} style={[e.monto, { fontSize: cifra }]}>
+      <Text numberOfLines={1} allowFontScaling={false} style={[e.monto, { fontSize: cifra }]}>
         <Text style={[e.menor, { fontSize: cifra / 2 }]}>$ </Text>
         {entero}
         <Text style={[e.menor, { fontSize: cifra / 2 }]}>{decimales}</Text>
@@ -85,7 +85,7 @@ const GRANDE = 68;
 
 /**
  * The figure's size so that the whole amount fits, known before anything is drawn. The sign and the
- * cents are half as large and together as wide as two digits.
+ * cents are half as large and together as wide as two digits. Larger letters would cut it off.
  */
 function tamanoDeCifra(entero: string, ancho: number): number {
   const comas = entero.split(',').length - 1;

@@ -30,7 +30,7 @@ export function OwnerView({ empresa, navigation, vistaPedida }: Props) {
   const [vista, setVista] = useState<Vista | null>(vistaPedida === 'caja' ? 'caja' : null);
   const [hoja, setHoja] = useState<'venta' | 'retiro' | null>(null);
   const caja = useDiaDelNegocio(empresa, hoy);
-  const equipo = useEquipo(empresa.id);
+  const equipo = useEquipo(empresa.id, hoy);
   const lugares = useCarga(() => leerUbicaciones(empresa.id), [empresa.id]);
 
   const abrir = (cual: Vista) => {

@@ -6,11 +6,11 @@ import { exigir, useStaffStore } from '@/stores/useStaffStore';
 
 export type EquipoEnVivo = ReturnType<typeof useEquipo>;
 
-/** Who is on shift, live; `miembros` is null until that is known. */
-export function useEquipo(empresaId: string) {
+/** Who is on today's shift, live; `miembros` is null until that is known. */
+export function useEquipo(empresaId: string, hoy: string) {
   const { datos, error, recargar } = useCarga(
     () => exigir(useStaffStore.getState().loadAllActiveEntries(empresaId)),
-    [empresaId],
+    [empresaId, hoy],
   );
   useCambios(['time_entries', 'company_users'], empresaId, recargar);
   useAlVolverAlFrente(recargar);

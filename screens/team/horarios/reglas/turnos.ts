@@ -43,7 +43,7 @@ export function minutosDelReloj(hora: string): number | null {
   return horas ? Number(horas) * 60 + Number(minutos) : null;
 }
 
-export const HORA_ILEGIBLE = 'Escribe la hora como 08:00.';
+export const HORA_ILEGIBLE = 'Escribe la hora como 08:00 o 17:30.';
 
 /** Start and end on a line of minutes over two days; an empty stretch when a time does not read. */
 function tramoDe(inicio: string, fin: string): [number, number] {
