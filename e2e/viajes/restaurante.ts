@@ -141,7 +141,16 @@ export async function laPropinaDeVerdad(viaje: Viaje) {
   await texto('Tus mesas dejaron $0.68 de propina en efectivo.').waitFor();
   await foto('3-cierre');
   await boton('Cerrar la caja').click();
-  await texto('Caja cerrada').waitFor();
+  await alerta(pagina, 'Caja cerrada');
+
+  await irA(pagina, 'QuintavelaTesmo');
+  await boton('Cerrar mi turno').click();
+  await campo('¿Cuánto efectivo entregas? (opcional)').fill('7.51');
+  await boton('Confirmar cierre de turno').click();
+  await alerta(pagina, 'Turno cerrado');
+  await texto('+0.68').waitFor();
+  await texto('Hoy tus mesas dejaron $0.68 de propina en efectivo.').scrollIntoViewIfNeeded();
+  await foto('4-corte');
 }
 
 /** Two waiters at one table: one name, one document, and no release over the other's guests. */

@@ -95,6 +95,9 @@ export function MiCaja({
               />
             ))}
           </Grupo>
+          {datos.propinas > 0 && (
+            <Ayuda>{`Hoy tus mesas dejaron ${formatCurrency(datos.propinas)} de propina en efectivo.`}</Ayuda>
+          )}
         </>
       )}
     </>

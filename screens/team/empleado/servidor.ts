@@ -1,10 +1,20 @@
 import type { Fila, Nueva } from '@/lib/api/filas';
+import { leerDiaDeCaja } from '@/lib/api/leerDiaDeCaja';
 import { datosDe, filaDe } from '@/lib/api/respuestas';
 import { supabase } from '@/lib/api/supabase';
+import { armarDiaDeCaja, filasDelLugar } from '@/lib/caja/armarDiaDeCaja';
 import { medianoche, turnosAbiertosDesde } from '@/lib/planilla/turnoEnCurso';
 import { diaSV } from '@/lib/utils/fechas/diaSV';
+import { lugarDeTrabajo } from '@/stores/lugarDeTrabajo';
+import { saldoDelCorte } from '../cortes/saldoDelCorte';
 
 const DIAS_POR_PAGAR = 31;
+
+/** What the tables of somebody's place left in cash today beside their documents. */
+async function leerPropinas(empresaId: string): Promise<number> {
+  const filas = await leerDiaDeCaja(empresaId, diaSV(Date.now()));
+  return armarDiaDeCaja(filasDelLugar(filas, lugarDeTrabajo())).propinas;
+}
 
 /** What a cashier took since their last cut, as the backend would cut it now; and their cuts of today. */
 export async function leerMiCaja(company_id: string, cashier_id: string) {
@@ -26,7 +36,15 @@ export async function leerMiCaja(company_id: string, cashier_id: string) {
       p_hasta: hasta,
     }),
   );
-  return { hasta, cifras, cortes: datosDe(cortes) };
+  const deHoy = datosDe(cortes);
+  // Only they explain cash that nobody sold for: without any, the day's rows stay unread.
+  const sobra = deHoy.some((corte) => saldoDelCorte(corte)?.tono === 'espera');
+  return {
+    hasta,
+    cifras,
+    cortes: deHoy,
+    propinas: sobra ? await leerPropinas(company_id) : 0,
+  };
 }
 
 export type CajaDelTurno = Awaited<ReturnType<typeof leerMiCaja>>;
