@@ -18,17 +18,15 @@ async function anotar(
 
 async function anotarElDinero(fila: FilaDte, solicitud: DTERequest): Promise<void> {
   const { cierre } = solicitud;
-  if (cierre?.cobrada) {
-    if (cierre.pagos.length > 0)
-      await anotar('No se enlazaron los pagos', () =>
-        supabase
-          .from('payments')
-          .update({ dte_id: fila.id })
-          .in('id', cierre.pagos)
-          .is('dte_id', null),
-      );
-    return;
-  }
+  if (cierre?.pagos.length)
+    await anotar('No se enlazaron los pagos', () =>
+      supabase
+        .from('payments')
+        .update({ dte_id: fila.id })
+        .in('id', cierre.pagos)
+        .is('dte_id', null),
+    );
+  if (cierre?.cobrada) return;
   const pago = pagoDeLaVenta(fila.dte_json, solicitud);
   if (!pago) return;
   const { id, company_id, location_id } = fila;

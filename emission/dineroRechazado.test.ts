@@ -228,6 +228,23 @@ test('money that went on belongs to that document, also once it is invalidated',
   expect(await cifras()).toEqual([0, 0, 0, 0, 0, 18.5]);
 });
 
+test('so does cash that was noted before it had any document', async () => {
+  const { id: efectivo } = await insertar<{ id: string }>(mundo.respaldo.base, 'payments', {
+    company_id: EMPRESA(),
+    location_id: mundo.negocio.locationId,
+    amount: 18.5,
+    payment_method: '01',
+  });
+  const pagos = [efectivo];
+  await rechazada(venta('01', 18.5, { cierre: { cobrada: true, pagos } }));
+  const nueva = enLugarDe(pagos);
+  expect(await emitir(nueva)).toMatchObject(SALIO);
+  const suyos = () => mundo.sql('select dte_id from payments');
+  await expect.poll(suyos).toEqual([{ dte_id: nueva.dteId }]);
+  await mundo.sql(`update dtes set status = 'cancelled' where id = $1`, nueva.dteId);
+  expect((await elDia()).total).toBe(0);
+});
+
 test('of two documents that ask for the same money at once, one gets it', async () => {
   for (let vez = 0; vez < 5; vez += 1) {
     const vieja = await rechazada();
