@@ -64,16 +64,23 @@ export async function cobradasSinConexion(viaje: Viaje) {
   await m.inicioSuma(2.25);
 }
 
-/** The server has another build than the open page: a paid sale can't open its last step, and goes out once after all. */
+/**
+ * The server has another build than the open page: a paid sale can't open its last step, and goes out once after
+ * all. A list that a form lacks is told too, and not awaited for ever.
+ */
 export async function abiertaDesdeAntes(viaje: Viaje) {
   const { pagina, errorEsperado, foto } = viaje;
   errorEsperado(/status of 404/);
-  const perdido = /\/ReviewInvoiceScreen-/;
-  await pagina.route(perdido, (pedido) => pedido.fulfill({ status: 404 }));
+  const perder = (archivo: RegExp) =>
+    pagina.route(archivo, (pedido) => pedido.fulfill({ status: 404 }));
+  const actualizar = () =>
+    pagina.route('/', (pedido) =>
+      pedido.fulfill({ body: '<script src="/_expo/static/js/web/entrada-0.js"></script>' }),
+    );
+  await perder(/\/ReviewInvoiceScreen-/);
   const m = await alMostrador(viaje, 'PuntoDeVenta');
-  const { boton, texto } = m;
-  const otraVersion = '<script src="/_expo/static/js/web/entrada-0.js"></script>';
-  await pagina.route('/', (pedido) => pedido.fulfill({ body: otraVersion }));
+  const { boton, campo, texto } = m;
+  await actualizar();
   await boton('Semita alta, $1.25').click();
   await boton('Cobrar').click();
   await boton(SIN_CORREO).click();
@@ -86,6 +93,14 @@ export async function abiertaDesdeAntes(viaje: Viaje) {
   await boton(/^\$1\.25 · falta su factura/).click();
   await enRuta(pagina, 'InvoiceSuccess');
   await m.unaSolaVenta(1.25, [['01', 1.25]]);
+
+  await perder(/\/actividades-/);
+  await actualizar();
+  await irA(pagina, 'InvoiceType');
+  await boton(/^Crédito fiscal\. /).click();
+  await campo('Nombre del cliente').fill('Comedor');
+  await texto('Falta cargar la versión nueva').waitFor();
+  await boton('Cargar de nuevo').waitFor();
 }
 
 /** At the keypad a line that is down holds up nobody: each sale waits, and the next customer pays. */
