@@ -2,7 +2,9 @@ import { StyleSheet, Text, View } from 'react-native';
 import { CONDICIONES_DE_PAGO } from '@/lib/fiscal/catalogos/condicionesDePago';
 import { etiquetaDe } from '@/lib/fiscal/catalogos/formasDePago';
 import { formatCurrency } from '@/lib/utils/dinero/formatCurrency';
+import { round2 } from '@/lib/utils/dinero/round2';
 import type { Borrador } from '@/stores/factura/borrador';
+import { difiereDeLoPagado } from '@/stores/factura/loPagado';
 import { Carta, Chico, Chip, Chips, H2, Pastilla, Raya, Renglon } from '@/ui';
 import { app, letra, TINTE } from '@/ui/tokens';
 
@@ -20,9 +22,11 @@ interface Props {
 
 /** What the document will come to. */
 export function InvoiceSummary({ borrador, conCobro }: Props) {
-  const { document_type: tipo, total, client_nombre_pais: pais } = borrador;
+  const { document_type: tipo, total, client_nombre_pais: pais, pagado } = borrador;
   const { titulo, cuenta, total: etiqueta } = RESUMEN[tipo];
   const cuantos = cuantosLista(borrador);
+  // What a refused sale has more to it, made anew. One cent is what its type can't say, and nobody pays it.
+  const falta = pagado && !difiereDeLoPagado(borrador) ? round2(total - pagado.total) : 0;
   const chips = [
     tipo === '11' && pais,
     conCobro && CONDICIONES_DE_PAGO[borrador.payment_condition],
@@ -50,6 +54,12 @@ export function InvoiceSummary({ borrador, conCobro }: Props) {
           {formatCurrency(total)}
         </Text>
       </View>
+      {pagado && falta > 0.01 && (
+        <>
+          <Renglon concepto="Ya cobraste" monto={formatCurrency(pagado.total)} />
+          <Renglon concepto="Te falta cobrar" monto={formatCurrency(falta)} />
+        </>
+      )}
       {chips.length > 0 && (
         <Chips libre style={e.chips}>
           {chips.map((chip) => (
