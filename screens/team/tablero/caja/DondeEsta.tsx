@@ -42,17 +42,11 @@ const DESTINOS = [
   },
 ] as const;
 
-function Metodo({
-  etiqueta,
-  destino,
-  verificado,
-  cuantas,
-  monto,
-}: ResumenDelDia['porMetodo'][number]) {
+function Metodo({ etiqueta, verificado, cuantas, monto }: ResumenDelDia['porMetodo'][number]) {
   return (
     <View style={[e.fila, propios.metodo]}>
       <Chico style={e.todo}>
-        {!verificado && destino === 'banco' ? `${etiqueta}  ·  en tu terminal` : etiqueta}
+        {!verificado && etiqueta === 'Tarjeta' ? `${etiqueta}  ·  en tu terminal` : etiqueta}
       </Chico>
       {verificado && (
         <Pastilla tono="ok" icono="escudoCheck" alto={20}>
