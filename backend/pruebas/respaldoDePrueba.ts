@@ -2,6 +2,7 @@ import type { SupabaseClient } from '@supabase/supabase-js';
 import { abrirSesion, crearPersona } from '@/backend/seed/crear';
 import type { Persona } from '../server/base';
 import { arrancarServidor, type OpcionesDelServidor, type Servidor } from '../server/servidor';
+import { FRECUENTES } from '../server/tareas';
 import { clienteComo } from './clienteDePrueba';
 
 export interface PersonaDePrueba {
@@ -19,6 +20,14 @@ export interface Respaldo extends Servidor {
 }
 
 let cuantas = 0;
+
+/**
+ * For tests that call the clock's functions themselves: now and then a pass of the server's own would just have
+ * their work in hand, and the call would return before it is done.
+ */
+export function pararElReloj(): void {
+  for (const tarea of Object.values(FRECUENTES)) tarea.segundos = 3600;
+}
 
 /** A fresh backend of one's own on a free port, with an empty database in memory. */
 export async function respaldoDePrueba(opciones: OpcionesDelServidor = {}): Promise<Respaldo> {

@@ -14,7 +14,12 @@ import {
   unaVenta,
 } from '../cobrosDePrueba';
 import { type NegocioQueEmite, negocioQueEmite } from '../negocioDePrueba';
-import { type PersonaDePrueba, type Respaldo, respaldoDePrueba } from '../respaldoDePrueba';
+import {
+  type PersonaDePrueba,
+  pararElReloj,
+  type Respaldo,
+  respaldoDePrueba,
+} from '../respaldoDePrueba';
 
 let respaldo: Respaldo;
 let negocio: NegocioQueEmite;
@@ -50,6 +55,7 @@ async function paraDespues(venta?: DTERequest, cambios?: Partial<PedidoDeCobro>)
 }
 
 beforeAll(async () => {
+  pararElReloj();
   respaldo = await respaldoDePrueba();
 });
 afterAll(() => respaldo.cerrar());

@@ -7,6 +7,7 @@ import {
 import { type NegocioQueEmite, negocioQueEmite } from '@/backend/pruebas/negocioDePrueba';
 import {
   type PersonaDePrueba,
+  pararElReloj,
   type Respaldo,
   respaldoDePrueba,
 } from '@/backend/pruebas/respaldoDePrueba';
@@ -17,6 +18,7 @@ import { objecionesIndependientes } from '@/validation/pruebas/validadorIndepend
 let respaldo: Respaldo;
 let negocio: NegocioQueEmite;
 beforeAll(async () => {
+  pararElReloj();
   respaldo = await respaldoDePrueba();
   negocio = await negocioQueEmite(respaldo);
 });

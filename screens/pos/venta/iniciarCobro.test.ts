@@ -6,11 +6,13 @@ import {
   pedirCobro,
   unaVenta,
 } from '@/backend/pruebas/cobrosDePrueba';
+import { pararElReloj } from '@/backend/pruebas/respaldoDePrueba';
 import { insertar } from '@/backend/seed/crear';
 import { lineaQueSeCorta, negocioConectado } from '@/emission/pruebas/negocioConectado';
 import type { CobroCreado } from '@/lib/cobros/pedidoDeCobro';
 import type { DTERequest } from '@/lib/fiscal/documentos/solicitud';
 
+pararElReloj();
 const { respaldo, negocio, sql } = await negocioConectado();
 await conWompi(respaldo, negocio.empresa.id);
 const { iniciarCobro } = await import('./iniciarCobro');
