@@ -1,5 +1,4 @@
 import { createHash, randomUUID } from 'node:crypto';
-import { existsSync } from 'node:fs';
 import { mkdir, readdir, readFile, rename, rm, stat, writeFile } from 'node:fs/promises';
 import { join } from 'node:path';
 import { fileURLToPath } from 'node:url';
@@ -24,7 +23,9 @@ export async function plantilla(migraciones: Migracion[]): Promise<Blob> {
   const huella = createHash('sha256');
   for (const { nombre, sql } of migraciones) huella.update(nombre).update(sql);
   const archivo = join(CACHE, `base-${huella.digest('hex').slice(0, 16)}.tar`);
-  if (!existsSync(archivo)) {
+  // Read at once: another backend may just be clearing away what is old.
+  let tar = await readFile(archivo).catch(() => null);
+  if (!tar) {
     const pg = await PGlite.create({
       extensions: EXTENSIONES,
       initDbStartParams: ['--wal-segsize=1'],
@@ -46,8 +47,9 @@ export async function plantilla(migraciones: Migracion[]): Promise<Blob> {
     }
     // Written aside first: several backends may prepare the same template at once.
     const aparte = `${archivo}.${randomUUID()}`;
-    await writeFile(aparte, new Uint8Array(await copia.arrayBuffer()));
+    tar = Buffer.from(await copia.arrayBuffer());
+    await writeFile(aparte, tar);
     await rename(aparte, archivo);
   }
-  return new Blob([await readFile(archivo)]);
+  return new Blob([tar]);
 }
