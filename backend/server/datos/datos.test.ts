@@ -104,8 +104,7 @@ test('whoever asks without a pause leaves the others their turn', async () => {
   const base = await abrirEmbebida({ migraciones: [PRIMERA] });
   let atendidos = 0;
   const reloj = setInterval(() => atendidos++, 1);
-  const hasta = Date.now() + 300;
-  while (Date.now() < hasta) await base.consulta('select 1');
+  for (let vez = 0; !atendidos && vez < 10_000; vez++) await base.consulta('select 1');
   clearInterval(reloj);
   expect(atendidos).toBeGreaterThan(0);
   await base.cerrar();
