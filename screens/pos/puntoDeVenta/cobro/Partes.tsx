@@ -40,7 +40,7 @@ export function Partes({ reparto, total, propina, alCambiar, alAbrir }: Props) {
         <Fila
           izquierda={<Disco icono="check" grosor="grueso" />}
           titulo={nombre}
-          detalle={`${etiquetaDe(parte.method)} · ya está en tu caja`}
+          detalle={`${etiquetaDe(parte.method)}${parte.method === '01' ? ' · ya está en tu caja' : ''}`}
           detalleLibre
           monto={monto}
           estado={{ tono: 'ok', texto: 'Cobrada' }}
