@@ -1,4 +1,4 @@
-import { createHash } from 'node:crypto';
+import { createHash, createPrivateKey, type KeyExportOptions } from 'node:crypto';
 import { afterAll, beforeAll, beforeEach, describe, expect, test } from 'vitest';
 import { certificadoDePrueba } from '@/backend/authority/certificadoDePrueba';
 import { codigoPara } from '@/backend/pruebas/clienteDePrueba';
@@ -112,6 +112,27 @@ describe('signature', () => {
     llamar('subir-certificado', { archivo, ...mas });
   const titular = () => ({ nit: negocio.nit, nombre: 'Tienda & Ejemplo' });
 
+  /** The same certificate with its key encrypted, or with one of so many bits, which signs nothing. */
+  const conLlave = (archivo: string, cifrado: object, bits = 2048) =>
+    archivo.replace(/(?<=<privateKey>.*<encodied>)[^<]+/, () => {
+      const numero = (largo: number) => Buffer.alloc(largo / 8, 0xff).toString('base64url');
+      const [n, mitad] = [numero(bits), numero(bits / 2)];
+      const key = {
+        kty: 'RSA',
+        n,
+        e: 'AQAB',
+        d: n,
+        p: mitad,
+        q: mitad,
+        dp: mitad,
+        dq: mitad,
+        qi: mitad,
+      };
+      return createPrivateKey({ key, format: 'jwk' })
+        .export({ format: 'der', type: 'pkcs8', ...cifrado } as KeyExportOptions<'der'>)
+        .toString('base64');
+    });
+
   test('a file that does not serve is told before a code is mailed', async () => {
     const bueno = await certificadoDePrueba(titular());
     const conClave = bueno.replace(
@@ -122,6 +143,12 @@ describe('signature', () => {
     const casos: [string, object, string][] = [
       ['hola', {}, 'no es el certificado de Hacienda'],
       [bueno.replace(/<encodied>MII/g, '<encodied>'), {}, 'no trae una llave'],
+      [
+        conLlave(bueno, { cipher: 'aes-256-cbc', passphrase: 'x' }),
+        { clave: 'x' },
+        'no trae una llave',
+      ],
+      [conLlave(bueno, {}, 8192), {}, 'no trae una llave'],
       [await certificadoDePrueba({ nit: '06142803901121', nombre: 'X' }), {}, 'es de otro NIT'],
       [await certificadoDePrueba(titular(), haceDosAnios), {}, 'ya venció'],
       [conClave, {}, 'tiene contraseña'],

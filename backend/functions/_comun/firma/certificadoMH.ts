@@ -20,11 +20,16 @@ type LecturaDeCertificado =
 const LARGO_MAXIMO = 100_000;
 const ENTIDADES: Record<string, string> = { lt: '<', gt: '>', quot: '"', apos: "'", amp: '&' };
 
-/** The text between the first tags of that name. The file is flat and small: no parser is needed. */
+/**
+ * The text between the first tags of that name. The file is flat and small: no parser is needed. Anybody may send
+ * one, so nothing here takes longer for tags without end.
+ */
 function contenido(xml: string | null, etiqueta: string): string | null {
-  const [, dentro] =
-    new RegExp(`<${etiqueta}(?:\\s[^>]*)?>([\\s\\S]*?)</${etiqueta}>`).exec(xml ?? '') ?? [];
-  return dentro?.trim() || null;
+  const abre = new RegExp(`<${etiqueta}(?:\\s[^<>]*)?>`).exec(xml ?? '');
+  if (!xml || !abre) return null;
+  const desde = abre.index + abre[0].length;
+  const hasta = xml.indexOf(`</${etiqueta}>`, desde);
+  return (hasta >= 0 && xml.slice(desde, hasta).trim()) || null;
 }
 
 const texto = (xml: string | null, ...etiquetas: string[]): string | null => {
@@ -39,17 +44,22 @@ function fecha(valor: string | null): Date | null {
   return Number.isNaN(leida.getTime()) ? null : leida;
 }
 
-function llaveDe(bloque: string | null, clave: string): KeyObject | null {
+/** The authority's have 2048 bits. To sign with a very long one would keep everybody waiting. */
+const BITS_MAXIMOS = 4096;
+
+/** Its password guards the file, not the key: to open an encrypted one can be made to take hours. */
+function llaveDe(bloque: string | null): KeyObject | null {
   // The authority writes the tag with an "i".
   const base64 = texto(bloque, 'encodied', 'encoded')?.replace(/\s/g, '');
   if (!base64) return null;
   try {
-    return createPrivateKey({
+    const llave = createPrivateKey({
       key: Buffer.from(base64, 'base64'),
       format: 'der',
       type: 'pkcs8',
-      passphrase: clave,
     });
+    const { modulusLength = 0 } = llave.asymmetricKeyDetails ?? {};
+    return modulusLength <= BITS_MAXIMOS ? llave : null;
   } catch {
     return null;
   }
@@ -71,7 +81,7 @@ export function leerCertificadoMH(archivo: string, clave = ''): LecturaDeCertifi
     if (createHash('sha512').update(clave).digest('hex') !== huella)
       return falla('La contraseña del certificado no es correcta.', { faltaClave: true });
   }
-  const llave = llaveDe(privada, clave);
+  const llave = llaveDe(privada);
   if (llave?.asymmetricKeyType !== 'rsa')
     return falla('El certificado no trae una llave que podamos usar. Descárgalo de nuevo.');
 
