@@ -153,12 +153,13 @@ test('a sale, its money and a withdrawal are in the drawer of the own place', as
     .eq('id', hechos[0].data![0]!.id)
     .select('location_id');
   expect(llevado.data).toEqual([{ location_id: locationId }]);
-  const ayer = diaSV(Date.now() - 86_400_000 - 3_600_000);
+  // Yesterday would be taken as it is in the first hour after midnight.
+  const manana = diaSV(Date.now() + 86_400_000);
   await cliente.rpc('emitir_fsv', {
     p_company_id: empresa.id,
     p_total: 5,
     p_documento: construirDocumentoFSV({ total: 5 }),
-    p_fecha_sv: ayer,
+    p_fecha_sv: manana,
     p_location_id: otroLugar,
   });
   expect(await base.consulta('select location_id, fecha_sv from fsv_documentos')).toMatchObject([
