@@ -212,6 +212,10 @@ export async function abrirEmbebida(opciones: OpcionesDeEmbebida): Promise<Motor
         oidos.push([canal, aparte]);
         await pg.listen(canal, aparte);
       }),
-    cerrar: () => enSuTurno(() => pg.close()),
+    async cerrar() {
+      await enSuTurno(() => pg.close());
+      // Modules remember the request that first loaded them, and would keep the 200 MB of its database.
+      pg = undefined as never;
+    },
   };
 }
