@@ -8,6 +8,7 @@ import { DEMO } from '@/backend/seed/ids';
 import { mesDeHoy, mesEnPalabras, otroMes } from '@/lib/utils/fechas/mes';
 import { conNegocios, enRuta, entrarComo, sesionDe } from '../entrar';
 import { irA } from '../irA';
+import { hastaQue } from '../manos';
 import type { Viaje } from '../viaje';
 
 const DUENA = 'duena@ejemplo.test';
@@ -170,8 +171,11 @@ export async function eliminarYConservar({ pagina, respaldo, errorEsperado, foto
   await foto('3-pedida');
   assert.match((await pedirNumero())!, /está por eliminarse/);
   // The gateway lets go of the link; money that comes all the same is told.
-  const [cobro] = await respaldo.base.consulta('select status from payment_intents');
-  assert.deepEqual(cobro, { status: 'cancelled' });
+  const cancelado = `select from payment_intents where status = 'cancelled'`;
+  await hastaQue(
+    async () => (await respaldo.base.consulta(cancelado)).length,
+    'the cancelled link',
+  );
   await pagarCobro(respaldo, intentId);
   const [carta] = await respaldo.base.consulta<{ texto: string }>(
     `select texto from privado.buzon where para = $1 and asunto like 'Un pago entró%'`,

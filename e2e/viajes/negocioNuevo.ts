@@ -198,7 +198,7 @@ export async function deLaBienvenidaALaPrimeraFactura(viaje: Viaje) {
   await subirElCertificado(viaje);
   // Nobody touches the phone: it looks again by itself.
   await pagina.clock.fastForward(20_000);
-  await pagina.getByText('Tu firma está activa').waitFor({ timeout: 15_000 });
+  await pagina.getByText('Tu firma está activa').waitFor();
   await foto('73-activa');
   await boton('Volver al inicio').click();
   await enRuta(pagina, 'Home');

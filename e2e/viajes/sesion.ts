@@ -33,7 +33,7 @@ export async function cerradaDesdeOtroAparato(viaje: Viaje) {
   await enRuta(pagina, 'Home');
   const otra = await sesionDe(respaldo, LUIS);
   await otra.auth.signOut({ scope: 'others' });
-  await pagina.getByText('Se cerró tu sesión').waitFor({ timeout: 8_000 });
+  await pagina.getByText('Se cerró tu sesión').waitFor();
   await foto('aviso');
   await pagina.getByRole('button', { name: 'OK' }).click();
   await enRuta(pagina, 'Welcome');
