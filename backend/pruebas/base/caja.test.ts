@@ -519,9 +519,9 @@ test.each<[string, Trabajo, string]>([
     '02T14:00',
   ],
   [
-    'before midnight, with what was sold before that shift',
-    { turno: ['02T22:00', '03T06:10'], ventas: ['02T21:30'] },
-    '02T21:30',
+    'before midnight, without what was sold before that shift',
+    { turno: ['02T22:00', '03T06:10'], ventas: ['02T21:30', '02T23:00'] },
+    '02T22:00',
   ],
   [
     'with the next sale, whatever a night without a shift took',
