@@ -81,6 +81,11 @@ test.each([
   expect(await pedir('GET', `/rest/v1/${consulta}`)).toBe(400);
 });
 
+test('rows that each bring a column of their own are refused at the first', async () => {
+  const filas = Array.from({ length: 50_000 }, (_, i) => ({ [`a${i}`]: 1 }));
+  expect(await pedir('POST', '/rest/v1/clients', JSON.stringify(filas))).toBe(400);
+});
+
 test('no row holds a text or a document far beyond the longest', async () => {
   const { cliente } = negocio.duena;
   const company_id = negocio.empresa.id;

@@ -72,9 +72,14 @@ function leerNombres(texto: string): string[] {
  * Rows that bring the same columns are inserted together. Normally that is all of them: a column
  * that some row lacks is null there. With `missing=default` it takes its default instead.
  */
-function gruposDeFilas(filas: Json[], { parametros, prefiere }: Peticion) {
+function gruposDeFilas(filas: Json[], { columnas: suyas }: Relacion, peticion: Peticion) {
+  const { parametros, prefiere } = peticion;
   const nombradas = parametros.get('columns');
-  const columnas = nombradas ? leerNombres(nombradas) : [...new Set(filas.flatMap(Object.keys))];
+  const columnas = [
+    ...new Set(nombradas ? leerNombres(nombradas) : filas.flatMap((fila) => Object.keys(fila))),
+  ];
+  // As many made-up names as rows would be compared for each row.
+  for (const columna of columnas) tipoDeColumna(suyas, columna);
   const grupos = new Map<string, { columnas: string[]; filas: number[] }>();
   filas.forEach((fila, i) => {
     const propias = prefiere.has('missing=default')
@@ -114,7 +119,7 @@ function insertar(catalogo: Catalogo, peticion: Peticion): Preparada {
     const sql = 'select $1 as cuerpo, 0 as filas';
     return { sql, valores: [cuerpo], estado: 201, salto: 0, soloLectura: true };
   }
-  const grupos = gruposDeFilas(filas, peticion);
+  const grupos = gruposDeFilas(filas, relacion, peticion);
   // A value that the statement never names is refused with it.
   const cuerpo =
     grupos.some(({ columnas }) => columnas.length) && sentencia.valor(peticion.cuerpo || '{}');
