@@ -135,6 +135,17 @@ test.each<[string, number, (nueva: DTERequest) => Promise<unknown>]>([
     },
   ],
   [
+    'adds an article and is refused, and the old one goes out after all',
+    18.5,
+    async (nueva) => {
+      nueva.items = [unArticulo({ quantity: 1, unitPrice: 20, discount: 0 })];
+      await rechazada(nueva);
+      await elDiaSuma(20);
+      const [vieja] = nueva.cierre!.pagos;
+      expect(await emision.submitDraftInvoiceToMH(vieja!, EMPRESA())).toMatchObject(SALIO);
+    },
+  ],
+  [
     'comes to more',
     20,
     async (nueva) => {
@@ -324,6 +335,7 @@ test('a simplified invoice after the money went back brings its own', async () =
   const dteId = await rechazada(venta('01', 18.5));
   await devolver(dteId);
   await simplificada(dteId, 18.5);
+  expect(await emitir(venta('01', 18.5, { dteId }))).toMatchObject(ES_DE_OTRO);
   await elDiaSuma(18.5);
 });
 

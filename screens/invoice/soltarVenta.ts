@@ -85,7 +85,18 @@ export async function soltarVenta(
 ): Promise<void> {
   const dinero = await dineroDe(borrador).catch(() => undefined);
   if (dinero === undefined) return sinSaber();
-  if (!dinero?.monto || dinero.en) return sinDinero();
+  if (!dinero) return sinDinero();
+  if (dinero.en || !dinero.monto)
+    return showAlert(
+      'Esta venta ya no espera su factura',
+      dinero.en
+        ? 'Su dinero está en otro documento: lo encuentras en Mis facturas.'
+        : `Anotaron que devolviste los ${formatCurrency(dinero.devuelto)}, o que ya tiene otra.`,
+      [
+        { text: 'Cancelar', style: 'cancel' },
+        { text: texto, style: 'destructive', onPress: soltar },
+      ],
+    );
   showAlert(
     `Ya cobraste ${formatCurrency(dinero.monto)} de esta venta`,
     'Hacienda rechazó su documento, y su dinero ya cuenta en tu día. Con ese mismo dinero puedes hacer otro tipo de documento: no se cobra otra vez. Si no, la encuentras en Mis facturas para hacerlo después.',

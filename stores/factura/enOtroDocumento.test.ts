@@ -94,8 +94,19 @@ test('cents come off the largest line; what one type charges apart keeps its nam
   ]);
   expect(suya).toMatchObject({ ventaTercero, items: [{ quantity: 24, unitPrice: 1 }, {}] });
 
-  const nombres = (solicitud: DTERequest, tipo: TipoDte) =>
-    rehecho(solicitud, tipo).nuevo.items.map(({ description, total }) => [description, total]);
+  const lineas = ({ nuevo }: ReturnType<typeof rehecho>) =>
+    nuevo.items.map(({ description, total }) => [description, total]);
+  const docenas = rehecho(unaSolicitud('01', { items: items.slice(0, 1) }), '03');
+  expect(lineas(docenas)).toEqual([
+    ['Café molido', 24],
+    ['Redondeo', 0.13],
+  ]);
+  expect(lineas(rehecho(docenas.suya, '01'))).toEqual([['Café molido', 24]]);
+  const copias = unArticulo({ quantity: 1000, unitPrice: 0.05 });
+  const deCopias = rehecho(unaSolicitud('01', { items: [copias, unArticulo()] }), '03');
+  expect([deCopias.nuevo.total, deCopias.nuevo.items.length]).toEqual([deCopias.monto, 2]);
+
+  const nombres = (solicitud: DTERequest, tipo: TipoDte) => lineas(rehecho(solicitud, tipo));
   const exportada = unaSolicitud('11', { items: [unArticulo()], flete: 12.5, seguro: 3 });
   expect(nombres(exportada, '01')).toEqual([
     ['Café molido', 11.3],

@@ -8,6 +8,7 @@ import { laPropinaViajaEnElDocumento } from '@/lib/fiscal/precios/propina';
 import { vaEnElPrecio } from '@/lib/fiscal/precios/tributos';
 import type { TipoDte } from '@/lib/fiscal/tiposDte';
 import { aCentavos, aDolares, type Centavos } from '@/lib/utils/dinero/centavos';
+import { round2 } from '@/lib/utils/dinero/round2';
 import {
   type ArticuloDelBorrador,
   type Borrador,
@@ -62,15 +63,10 @@ function rebajada(linea: ArticuloDelBorrador, centavos: Centavos, tipo: TipoDte)
   return cambiarArticulo(linea, { discount }, tipo);
 }
 
-/**
- * Each type rounds the same lines in its own way: cents that lack are a line of their own, and those too
- * many come off the largest. Where the type can't say the amount, it comes to the next that it can.
- */
-function queSume(
-  meta: Centavos,
-  { items, document_type: tipo }: Borrador,
-  sumaDe: (items: ArticuloDelBorrador[]) => Centavos,
-): ArticuloDelBorrador[] {
+type SumaDe = (items: ArticuloDelBorrador[]) => Centavos;
+
+/** Cents too many come off the largest line. */
+function sinSobra(meta: Centavos, items: ArticuloDelBorrador[], tipo: TipoDte, sumaDe: SumaDe) {
   let suyos = items;
   for (const linea of [...items].sort((una, otra) => otra.total - una.total)) {
     if (sumaDe(suyos) <= meta) break;
@@ -88,9 +84,41 @@ function queSume(
     if (cabe > 0) suyos = con(cabe);
     if (sobra < entera) break;
   }
-  const sinRedondeo = suyos;
+  return suyos;
+}
+
+/**
+ * A Crédito fiscal has its prices without VAT, in whole cents: a thousand copies at $0.05 lose dollars by that.
+ * Such a line costs a cent more a piece, less a discount.
+ */
+function sinPerdida(items: ArticuloDelBorrador[], tipo: TipoDte, sumaDe: SumaDe) {
+  const aparte = sumaDe([]);
+  return items.map((linea) => {
+    const suyo = aCentavos(linea.total) + aparte;
+    if (suyo - sumaDe([linea]) <= 1) return linea;
+    const alzada = cambiarArticulo(linea, { price: round2(linea.price + 0.01) }, tipo);
+    return sinSobra(suyo, [alzada], tipo, sumaDe)[0]!;
+  });
+}
+
+const UN_DOLAR: Centavos = 100;
+const REDONDEO = 'Redondeo';
+
+/**
+ * Each type rounds the same lines in its own way: cents that lack are a line of their own, and those too many
+ * come off. Where the type can't say the amount, it comes to the next that it can.
+ */
+function queSume(
+  meta: Centavos,
+  { items, document_type: tipo }: Borrador,
+  sumaDe: SumaDe,
+): ArticuloDelBorrador[] {
+  const faltaMucho = meta - sumaDe(items) >= UN_DOLAR;
+  const enteros = faltaMucho ? sinPerdida(items, tipo, sumaDe) : items;
+  const sinRedondeo = sinSobra(meta, enteros, tipo, sumaDe);
+  let suyos = sinRedondeo;
   for (let falta = meta - sumaDe(suyos); sumaDe(suyos) < meta; falta += 1)
-    suyos = [...sinRedondeo, lineaDe('Redondeo', falta, tipo)];
+    suyos = [...sinRedondeo, lineaDe(REDONDEO, falta, tipo)];
   return suyos;
 }
 
@@ -115,7 +143,10 @@ export function enOtroDocumento(
     client_name: rechazado.client_name,
     client_email: rechazado.client_email,
     items: [
-      ...rechazado.items.map((uno) => (exporta ? sinCalculador : conTotal)(uno, tipo)),
+      ...rechazado.items
+        // One of an earlier type says nothing in this one.
+        .filter(({ description }) => description !== REDONDEO)
+        .map((uno) => (exporta ? sinCalculador : conTotal)(uno, tipo)),
       ...cargos
         .filter(([, dolares]) => dolares > 0)
         .map(([nombre, dolares]) => lineaDe(nombre, aCentavos(dolares), tipo)),

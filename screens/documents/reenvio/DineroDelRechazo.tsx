@@ -45,7 +45,7 @@ export function DineroDelRechazo({ dinero, releer }: Props) {
         accion={nombre ? { texto: 'Verlo', onPress: ver } : undefined}
         style={ARRIBA}
       >
-        {`Los ${formatCurrency(monto)} que cobraste están en ${nombre ?? 'la Factura Simplificada'} N° ${en.numero?.slice(-6) ?? ''}. Éste ya no se corrige.`}
+        {`Los ${formatCurrency(monto || devuelto)} que cobraste están en ${nombre ?? 'la Factura Simplificada'} N° ${en.numero?.slice(-6) ?? ''}. Éste ya no se corrige.`}
       </Aviso>
     );
   }

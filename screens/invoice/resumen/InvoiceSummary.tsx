@@ -1,10 +1,9 @@
 import { StyleSheet, Text, View } from 'react-native';
 import { CONDICIONES_DE_PAGO } from '@/lib/fiscal/catalogos/condicionesDePago';
-import { etiquetaDe } from '@/lib/fiscal/catalogos/formasDePago';
 import { formatCurrency } from '@/lib/utils/dinero/formatCurrency';
 import { round2 } from '@/lib/utils/dinero/round2';
 import type { Borrador } from '@/stores/factura/borrador';
-import { difiereDeLoPagado } from '@/stores/factura/loPagado';
+import { comoSePago, difiereDeLoPagado } from '@/stores/factura/loPagado';
 import { Carta, Chico, Chip, Chips, H2, Pastilla, Raya, Renglon } from '@/ui';
 import { app, letra, TINTE } from '@/ui/tokens';
 
@@ -30,7 +29,7 @@ export function InvoiceSummary({ borrador, conCobro }: Props) {
   const chips = [
     tipo === '11' && pais,
     conCobro && CONDICIONES_DE_PAGO[borrador.payment_condition],
-    conCobro && etiquetaDe(borrador.payment_method),
+    conCobro && comoSePago(borrador),
   ].filter((chip) => !!chip);
   return (
     <Carta>

@@ -2,13 +2,13 @@ import { SERVICIOS } from '@/emission/builders/sumas';
 import type { Empresa } from '@/lib/api/filas';
 import { CONDICIONES_DE_PAGO } from '@/lib/fiscal/catalogos/condicionesDePago';
 import { TIPO_DOC_NIT, TIPOS_DOCUMENTO } from '@/lib/fiscal/catalogos/documentosDeIdentidad';
-import { etiquetaDe } from '@/lib/fiscal/catalogos/formasDePago';
 import { laPropinaViajaEnElDocumento } from '@/lib/fiscal/precios/propina';
 import { aCentavos } from '@/lib/utils/dinero/centavos';
 import { formatCurrency } from '@/lib/utils/dinero/formatCurrency';
 import { nitConGuiones } from '@/lib/utils/texto/mascaras';
 import { type CuentasDeLaVenta, conExtras } from '@/lib/ventas/sumaDeEtiquetas';
 import type { Borrador } from '@/stores/factura/borrador';
+import { comoSePago } from '@/stores/factura/loPagado';
 
 /** What is labelled and said of a draft before it is sent; what is empty is not said. */
 export type Dato = readonly [etiqueta: string, valor: string];
@@ -72,7 +72,7 @@ export function detallesPorRevisar(b: Borrador, pdf: Empresa['pdf_config'] = nul
       'Condición:',
       seMuestra('showCondicionOperacion') && (CONDICIONES_DE_PAGO[b.payment_condition] ?? 'Otro'),
     ],
-    ['Método de Pago:', seMuestra('showMetodoPago') && etiquetaDe(b.payment_method || '01')],
+    ['Método de Pago:', seMuestra('showMetodoPago') && comoSePago(b)],
     ['Por cuenta de:', b.venta_tercero?.nombre],
     ['IVA Retenido 1%:', b.document_type !== '07' && b.iva_retenido > 0 && 'Aplicado'],
     [`Retención de Renta ${tasa}%:`, b.rete_renta > 0 && 'Aplicado'],

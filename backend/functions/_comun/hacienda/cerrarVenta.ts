@@ -15,7 +15,10 @@ const enlazarLosPagos: Paso = async ({ id }, { cierre }) =>
     [id, cierre.pagos],
   );
 
-/** The money that comes in with a document: the rest, when it names some that was taken before. */
+/**
+ * The money that comes in with a document: the rest, when it names some that was taken before. A refused one
+ * adds nothing to a sale that went out under another meanwhile.
+ */
 const anotarElPago: Paso = async ({ id, documento }, solicitud) => {
   const pago = pagoDeLaVenta(JSON.parse(documento!), solicitud);
   if (!pago) return;
@@ -29,7 +32,7 @@ const anotarElPago: Paso = async ({ id, documento }, solicitud) => {
             p.payer_name, p.payment_date
        from public.dtes d, json_populate_record(null::public.payments, $2) p,
             privado.ya_cobrado(d) cobrado
-      where d.id = $1 and d.total > cobrado
+      where d.id = $1 and d.total > cobrado and not exists (select from privado.su_dinero_en(d))
      on conflict (id) do nothing`,
     [id, pago],
   );
