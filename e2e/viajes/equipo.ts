@@ -70,7 +70,7 @@ async function laNoche(
   await texto('Descanso').waitFor();
   await foto('turno');
 
-  await vender(99, '01', a('21:00'));
+  await vender(99, '01', a('17:00'));
   await vender(100, '01', a('23:00'));
   await vender(20, 'retiro', a('01:00'));
   await vender(7.5, '05', a('02:00'));
