@@ -146,6 +146,29 @@ test.each<[string, number, (nueva: DTERequest) => Promise<unknown>]>([
     },
   ],
   [
+    'adds an article and is refused, the first money goes back, and a third is made of the rest',
+    20,
+    async (nueva) => {
+      nueva.items = [unArticulo({ quantity: 1, unitPrice: 20, discount: 0 })];
+      const [vieja] = nueva.cierre!.pagos;
+      const resto = await rechazada(nueva);
+      expect(await devolver(vieja!)).toBeUndefined();
+      expect(await emitir(enLugarDe([resto], 20))).toMatchObject(SALIO);
+      expect(await emision.submitDraftInvoiceToMH(vieja!, EMPRESA())).toMatchObject(ES_DE_OTRO);
+    },
+  ],
+  [
+    'goes out after the old one was corrected to a sale on credit, and refused',
+    18.5,
+    async (nueva) => {
+      await rechazada(nueva);
+      const [vieja] = nueva.cierre!.pagos;
+      await rechazada(venta('03', 18.5, { dteId: vieja, paymentCondition: 2 }));
+      expect(await emitir(nueva)).toMatchObject(SALIO);
+      expect(await emision.submitDraftInvoiceToMH(vieja!, EMPRESA())).toMatchObject(ES_DE_OTRO);
+    },
+  ],
+  [
     'comes to more',
     20,
     async (nueva) => {
@@ -356,6 +379,11 @@ test.each<[string, (vieja: string) => Promise<unknown>, [number, number]]>([
     'is corrected to more, refused, and gets a simplified invoice of more yet',
     (vieja) => rechazada(corregida(vieja, 19)).then(() => simplificada(vieja, 20)),
     [18.5, 1.5],
+  ],
+  [
+    'is made anew with more, refused, and gets a simplified invoice after all',
+    (vieja) => rechazada(enLugarDe([vieja], 20)).then(() => simplificada(vieja, 18.5)),
+    [18.5, 0],
   ],
 ])(
   'the money of a refused sale stays on its day when the next day it %s',

@@ -17,7 +17,7 @@ const enlazarLosPagos: Paso = async ({ id }, { cierre }) =>
 
 /**
  * The money that comes in with a document: the rest, when it names some that was taken before. A refused one
- * adds nothing to a sale that went out under another meanwhile.
+ * adds nothing to a sale that went out under another meanwhile, or whose money was handed back.
  */
 const anotarElPago: Paso = async ({ id, documento }, solicitud) => {
   const pago = pagoDeLaVenta(JSON.parse(documento!), solicitud);
@@ -33,6 +33,8 @@ const anotarElPago: Paso = async ({ id, documento }, solicitud) => {
        from public.dtes d, json_populate_record(null::public.payments, $2) p,
             privado.ya_cobrado(d) cobrado
       where d.id = $1 and d.total > cobrado and not exists (select from privado.su_dinero_en(d))
+        and (d.status <> 'rejected' or not exists (select from public.payments
+          where id = any (privado.pagos_nombrados(d.solicitud)) and devuelto_en is not null))
      on conflict (id) do nothing`,
     [id, pago],
   );
