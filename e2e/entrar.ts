@@ -29,3 +29,10 @@ export async function entrarComo(pagina: Page, respaldo: Respaldo, correo: strin
 /** Waits until a route shows. */
 export const enRuta = (pagina: Page, ruta: string) =>
   pagina.getByTestId(`ruta-${ruta}`).waitFor({ state: 'visible' });
+
+/** The team's tab, read whole: who is at work comes in above the rest, and would move it from under a press. */
+export async function enElTablero(pagina: Page) {
+  await enRuta(pagina, 'QuintavelaTesmo');
+  const cargando = pagina.getByRole('progressbar', { name: 'Cargando' }).filter({ visible: true });
+  await cargando.first().waitFor({ state: 'hidden' });
+}

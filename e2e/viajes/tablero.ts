@@ -3,7 +3,7 @@ import type { Page } from 'playwright-core';
 import { insertar } from '@/backend/seed/crear';
 import { DEMO } from '@/backend/seed/ids';
 import { diaSV } from '@/lib/utils/fechas/diaSV';
-import { conNegocios, enRuta, entrarComo } from '../entrar';
+import { conNegocios, enElTablero, enRuta, entrarComo } from '../entrar';
 import { irA } from '../irA';
 import { hastaQue, manos } from '../manos';
 import type { Respaldo, Viaje } from '../viaje';
@@ -15,7 +15,7 @@ async function alTablero(pagina: Page, respaldo: Respaldo, correo = DUENA) {
   await entrarComo(pagina, respaldo, correo);
   await enRuta(pagina, 'Home');
   await pagina.getByRole('tab', { name: 'Tesmo' }).click();
-  await enRuta(pagina, 'QuintavelaTesmo');
+  await enElTablero(pagina);
 }
 
 /** These journeys live one cash day: one that is about to end is waited out. */

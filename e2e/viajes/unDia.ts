@@ -8,7 +8,7 @@ import { insertar } from '@/backend/seed/crear';
 import { DEMO } from '@/backend/seed/ids';
 import { sembrarMesas } from '@/backend/seed/mesas';
 import { mesDeHoy } from '@/lib/utils/fechas/mes';
-import { conNegocios, enRuta, entrarComo } from '../entrar';
+import { conNegocios, enElTablero, enRuta, entrarComo } from '../entrar';
 import { hastaQue, manos } from '../manos';
 import { porLaManana } from '../reloj';
 import type { Viaje } from '../viaje';
@@ -75,8 +75,10 @@ function persona(pagina: Page, { foto }: Viaje) {
     texto,
     pulsar,
     elegir: (name: string) => pagina.getByRole('radio', { name, exact: true }).click(),
-    pestana: (nombre: string) =>
-      pagina.getByRole('tab', { name: new RegExp(`^${nombre}`) }).click(),
+    async pestana(nombre: string) {
+      await pagina.getByRole('tab', { name: new RegExp(`^${nombre}`) }).click();
+      if (nombre === 'Tesmo') await enElTablero(pagina);
+    },
     async aviso(dice: string | RegExp) {
       await texto(dice).waitFor();
       await pulsar('OK');
