@@ -143,6 +143,41 @@ export async function enTresPartes(viaje: Viaje) {
   await m.inicioSuma(250);
 }
 
+/** The first part's card comes to nothing, twice over, and the customer pays that part in cash: one sale. */
+export async function laPrimeraParteSinTarjeta(viaje: Viaje) {
+  const { pagina, respaldo, foto } = viaje;
+  const m = await alMostrador(viaje, 'PuntoDeVenta');
+  const { boton, texto, radio } = m;
+  await boton('Pastel de tres leches, $18.50').click({ clickCount: 2 });
+  await boton('Cobrar').click();
+  await boton(SIN_CORREO).click();
+  await radio('Pago dividido').click();
+  await boton('Dividir en 2 partes iguales').click();
+  const conQr = async () => {
+    await boton('Cobrar la parte 1, $18.50').click();
+    await radio('Tarjeta').click();
+    await boton(/^Cobrar con QR o link/).click();
+    return m.cobroEnPantalla();
+  };
+  await conQr();
+  await boton('Cancelar esta parte').click();
+  await foto('cancelada');
+  await boton('Volver').click();
+  await pagarCobro(respaldo, await conQr(), { resultado: 'declined' });
+  await texto('No se pudo cobrar esta parte').waitFor();
+  await boton('OK').click();
+  await foto('rechazada');
+  await radio('Efectivo').click();
+  await boton('Cobrado en efectivo').click();
+  await boton(/^Cobrar (la )?parte 2/).click();
+  await boton('Cobrado en efectivo').click();
+  await enRuta(pagina, 'InvoiceSuccess');
+  await m.unaSolaVenta(37, [
+    ['01', 18.5],
+    ['01', 18.5],
+  ]);
+}
+
 /** A Crédito fiscal with an exempt line, whose card is declined and then pays. */
 export async function creditoFiscalConQr(viaje: Viaje) {
   const { pagina, respaldo, foto } = viaje;

@@ -22,8 +22,8 @@ export async function proceedToReview(
 }
 
 /**
- * Empties the ticket as soon as its document is known to be out, or to be needed no more. Answers the
- * function that stops listening.
+ * Empties the ticket as soon as its document is known to be out, or somebody gives up the money that was in
+ * it. Answers the function that stops listening.
  */
 export function vaciarAlEmitir(ticketVivo: TicketVivo): () => void {
   const dejarDeOir = [
@@ -37,8 +37,9 @@ export function vaciarAlEmitir(ticketVivo: TicketVivo): () => void {
     }),
     useVentasEnEspera.subscribe(({ de, ventas, salieron }, antes) => {
       const { dteId } = ticketVivo.actual();
-      const estaEn = (unas: typeof ventas) => unas.some((una) => una.dteId === dteId);
-      const seSolto = de === antes.de && estaEn(antes.ventas) && !estaEn(ventas);
+      const laSuya = (unas: typeof ventas) => unas.find((una) => una.dteId === dteId);
+      // Without money it only waited for a charge, which came to nothing: its customer is still at the till.
+      const seSolto = de === antes.de && !!laSuya(antes.ventas)?.cobrado && !laSuya(ventas);
       if (seSolto || salieron.includes(dteId)) ticketVivo.empezarOtra();
     }),
   ];

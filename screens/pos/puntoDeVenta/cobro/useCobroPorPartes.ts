@@ -8,7 +8,7 @@ import { diaSV } from '@/lib/utils/fechas/diaSV';
 import { lugarDelBorrador } from '@/stores/factura/useInvoiceStore';
 import { useCashierStore } from '@/stores/useCashierStore';
 import { useProfileStore } from '@/stores/useProfileStore';
-import { ponerEnEspera, quitarDeEspera } from '../../enEspera/ventasEnEspera';
+import { ponerEnEspera, quitarDeEspera, ventaEnEspera } from '../../enEspera/ventasEnEspera';
 import type { Pasarela } from '../../venta/useCobroEnCurso';
 import type { TicketVivo } from '../ticket/crearTicketVivo';
 import { enDinero } from '../ticket/cuentasDelTicket';
@@ -105,8 +105,9 @@ export function useCobroPorPartes({
       const { id, referencia, payer_email } = fin.cobro;
       return { ...parte, pagoId: id, referencia, correo: payer_email };
     }
-    // One that is no longer watched may still be paid.
-    if (esLaPrimera && fin.clase !== 'suelto') quitarDeEspera(dteId);
+    // One that is no longer watched may still be paid, and an earlier one may have been paid meanwhile.
+    if (esLaPrimera && fin.clase !== 'suelto' && !ventaEnEspera(dteId)?.cobrado)
+      quitarDeEspera(dteId);
     if (fin.clase === 'sinConectar') {
       alSalir();
       navigation.navigate('ConectaWompi', { reconectar: true });
