@@ -47,7 +47,7 @@ export async function cerrarVenta(fila: FilaDte, solicitud: DTERequest): Promise
   const { cierre } = solicitud;
   if (!cierre) return;
   await Promise.all([
-    fichaDte(fila.document_type)?.mueveExistencias &&
+    fichaDte(fila.document_type)?.cobra &&
       anotar('No se bajaron las existencias', () =>
         supabase.rpc('bajar_existencias', { p_dte_id: fila.id }),
       ),

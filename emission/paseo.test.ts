@@ -286,7 +286,7 @@ async function revisar(venta: Venta) {
     venta.producto,
   );
   const vendido = pedida.items.reduce((suma, { quantity }) => suma + quantity, 0);
-  igual('stock', stock, EXISTENCIAS - (ficha.mueveExistencias ? vendido : 0));
+  igual('stock', stock, EXISTENCIAS - (ficha.cobra ? vendido : 0));
   return malas;
 }
 

@@ -350,11 +350,12 @@ create table privado.existencias_bajadas (
 alter table privado.existencias_bajadas enable row level security;
 call privado.pesar_filas('privado.existencias_bajadas');
 
--- Lowers the stock of what a document sold, as its request lists it, by the rule of `decrement_stock`. The
--- backend calls this one for what it issues by itself.
+-- Lowers the stock of what a document sold, as its request lists it, by the rule of `decrement_stock`. Goods that
+-- travel with a remission note are still the business's own. The backend calls this one for what it issues by itself.
 create function privado.bajar_existencias(dte uuid) returns void language plpgsql as $$
 begin
-  insert into privado.existencias_bajadas (dte_id) values (dte) on conflict do nothing;
+  insert into privado.existencias_bajadas (dte_id)
+    select id from public.dtes where id = dte and privado.cobra(document_type) on conflict do nothing;
   if not found then return; end if;
   -- In one order for everybody: two baskets with the same goods would each hold what the other waits for.
   perform from public.products p join public.dtes d on d.company_id = p.company_id

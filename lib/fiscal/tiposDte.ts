@@ -58,9 +58,7 @@ export interface FichaDte {
   detalle: DetalleDte;
   /** Identity documents a receptor may have, the usual one first. */
   identidades: readonly TipoDocumentoIdentidad[];
-  /** Goods leave the shop with it. */
-  mueveExistencias: boolean;
-  /** The business is paid with it. */
+  /** The business is paid with it, and its goods leave the stock. */
   cobra: boolean;
   /** How its total counts in sales figures. */
   signo: 1 | -1 | 0;
@@ -85,7 +83,6 @@ export const tiposDte: Readonly<Record<TipoDte, FichaDte>> = {
     precio: 'conIva',
     detalle: 'articulos',
     identidades: NIT_O_DUI,
-    mueveExistencias: true,
     cobra: true,
     signo: 1,
     admiteContingencia: true,
@@ -108,7 +105,6 @@ export const tiposDte: Readonly<Record<TipoDte, FichaDte>> = {
     precio: 'conIva',
     detalle: 'articulos',
     identidades: NIT,
-    mueveExistencias: true,
     cobra: true,
     signo: 1,
     admiteContingencia: true,
@@ -130,7 +126,6 @@ export const tiposDte: Readonly<Record<TipoDte, FichaDte>> = {
     precio: 'masIva',
     detalle: 'articulos',
     identidades: CUALQUIERA,
-    mueveExistencias: true,
     cobra: false,
     signo: 0,
     admiteContingencia: true,
@@ -151,7 +146,6 @@ export const tiposDte: Readonly<Record<TipoDte, FichaDte>> = {
     precio: 'masIva',
     detalle: 'articulos',
     identidades: NIT,
-    mueveExistencias: false,
     cobra: false,
     signo: -1,
     admiteContingencia: true,
@@ -172,7 +166,6 @@ export const tiposDte: Readonly<Record<TipoDte, FichaDte>> = {
     precio: 'masIva',
     detalle: 'articulos',
     identidades: NIT,
-    mueveExistencias: false,
     cobra: false,
     signo: 1,
     admiteContingencia: true,
@@ -194,7 +187,6 @@ export const tiposDte: Readonly<Record<TipoDte, FichaDte>> = {
     precio: 'propia',
     detalle: 'retenciones',
     identidades: CUALQUIERA,
-    mueveExistencias: false,
     cobra: false,
     signo: 0,
     admiteContingencia: true,
@@ -217,7 +209,6 @@ export const tiposDte: Readonly<Record<TipoDte, FichaDte>> = {
     precio: 'propia',
     detalle: 'liquidados',
     identidades: NIT,
-    mueveExistencias: false,
     cobra: false,
     signo: 0,
     admiteContingencia: false,
@@ -243,7 +234,6 @@ export const tiposDte: Readonly<Record<TipoDte, FichaDte>> = {
     precio: 'propia',
     detalle: 'liquidacion',
     identidades: NIT,
-    mueveExistencias: false,
     cobra: false,
     signo: 0,
     admiteContingencia: false,
@@ -263,7 +253,6 @@ export const tiposDte: Readonly<Record<TipoDte, FichaDte>> = {
     precio: 'sinIva',
     detalle: 'articulos',
     identidades: DEL_EXTERIOR,
-    mueveExistencias: true,
     cobra: true,
     signo: 1,
     admiteContingencia: true,
@@ -285,7 +274,6 @@ export const tiposDte: Readonly<Record<TipoDte, FichaDte>> = {
     precio: 'sinIva',
     detalle: 'articulos',
     identidades: NIT_O_DUI,
-    mueveExistencias: false,
     cobra: false,
     signo: 0,
     admiteContingencia: true,
@@ -307,7 +295,6 @@ export const tiposDte: Readonly<Record<TipoDte, FichaDte>> = {
     precio: 'sinIva',
     detalle: 'articulos',
     identidades: DEL_EXTERIOR,
-    mueveExistencias: false,
     cobra: false,
     signo: 0,
     admiteContingencia: false,

@@ -90,6 +90,18 @@ describe('a sale is settled once its document is out', () => {
     expect(await tiendas.emitirBorrador()).toMatchObject({ clase: 'fallo' });
   });
 
+  test('goods that travelled with a remission leave the stock once they are sold', async () => {
+    const taladro = await producto(2);
+    const { dte_id } = componer('04', taladro);
+    expect(await tiendas.emitirBorrador()).toMatchObject({ clase: 'lista' });
+    // As an app of another version may ask.
+    await mundo.sql('select privado.bajar_existencias($1)', dte_id);
+    componer('03', taladro);
+    expect(await existencias(taladro)).toBe(2);
+    expect(await tiendas.emitirBorrador()).toMatchObject({ clase: 'lista' });
+    await expect.poll(() => existencias(taladro)).toBe(0);
+  });
+
   test('money that was taken before is linked and not noted again', async () => {
     const pagos = await Promise.all(
       [20, 7.1].map((amount) =>

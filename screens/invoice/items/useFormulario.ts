@@ -31,7 +31,8 @@ export function useFormulario(
   const [pedido, setPedido] = useState(false);
   const [errores, setErrores] = useState<Errores>({});
   const { addItem, updateItem } = useInvoiceStore.getState();
-  const { mueveExistencias } = tiposDte[tipo];
+  // Goods of a Nota de Remisión may have been sold before, and left the stock then.
+  const { cobra: vende } = tiposDte[tipo];
   // The line may have been removed meanwhile: what is written in the form becomes a new one.
   const editando = items.some(({ id }) => id === formulario.id);
 
@@ -49,13 +50,13 @@ export function useFormulario(
 
   const elegirProducto = (producto: Producto) => {
     const { name, stock, type } = producto;
-    if (mueveExistencias && type === 'B' && (stock ?? 0) <= 0)
+    if (vende && type === 'B' && (stock ?? 0) <= 0)
       return showAlert(
         'Sin stock',
         `"${name}" no tiene unidades disponibles. Actualiza el inventario primero.`,
         ENTENDIDO,
       );
-    if (mueveExistencias && seAcaba(producto))
+    if (vende && seAcaba(producto))
       showAlert('Inventario bajo', `Quedan ${stock} unidades de "${name}".`, ENTENDIDO);
     abrir(conProducto(formulario, producto, tipo));
   };
@@ -65,7 +66,7 @@ export function useFormulario(
     const producto = useProductStore
       .getState()
       .products.find(({ id }) => id === articulo.product_id);
-    if (mueveExistencias && producto?.type === 'B' && articulo.quantity > (producto.stock ?? 0))
+    if (vende && producto?.type === 'B' && articulo.quantity > (producto.stock ?? 0))
       return showAlert(
         'Stock insuficiente',
         `Solo hay ${producto.stock ?? 0} unidades de "${producto.name}" disponibles. Ajusta la cantidad.`,

@@ -41,7 +41,7 @@ const anotarElPago: Paso = async ({ id, documento }, solicitud) => {
 };
 
 const bajarExistencias: Paso = async ({ id, document_type }) =>
-  fichaDte(document_type)?.mueveExistencias &&
+  fichaDte(document_type)?.cobra &&
   entorno().consulta('select privado.bajar_existencias($1)', [id]);
 
 const unirLaCuentaDeMesa: Paso = async ({ id }, { cierre }) =>
