@@ -32,6 +32,8 @@ export type NuevoArticulo = Omit<ArticuloDelBorrador, 'id' | 'total'> & { id?: s
 export interface ReferenciaDelBorrador extends DocumentoRelacionado {
   totalOriginal?: number;
   receptorNit?: string | null;
+  /** Its buyer, a large taxpayer, kept back 1 %. */
+  retuvoIva?: boolean;
 }
 
 export type LiquidadoDelBorrador = DocumentoLiquidado & { id: string };

@@ -11,7 +11,14 @@ import { useInvoiceStore } from '@/stores/factura/useInvoiceStore';
 import { Aviso } from '@/ui';
 import { Select } from '@/ui/older/Select';
 import { RECEPTOR } from '../porTipo';
-import { conNumero, conTipoDeDocumento, numeroDe, type Receptor, telefonoPara } from './receptor';
+import {
+  conNumero,
+  conTipoDeDocumento,
+  esGrande,
+  numeroDe,
+  type Receptor,
+  telefonoPara,
+} from './receptor';
 import type { ErroresDelReceptor } from './reglaDeContinuar';
 
 const LUGARES = ['departamento', 'municipio', 'distrito'] as const;
@@ -94,7 +101,7 @@ export function DatosDelReceptor({ borrador, receptor, errores, alCambiar, entra
           })
         }
       />
-      {borrador.client_is_gc && (
+      {esGrande(receptor) && (
         <Aviso icono="banco" titulo="Gran Contribuyente detectado" style={{ marginBottom: 12 }}>
           {leRetienen
             ? 'Se aplicará la retención del 1%.'

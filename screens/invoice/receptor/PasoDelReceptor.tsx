@@ -15,6 +15,7 @@ import { useBotonAtras } from '@/ui/hojas/useBotonAtras';
 import { BotonQueDice } from '../BotonQueDice';
 import { MarcoDelPaso } from '../MarcoDelPaso';
 import { RECEPTOR } from '../porTipo';
+import { conReferencias } from '../referencias/conReferencias';
 import { DocumentReferencePicker } from '../referencias/DocumentReferencePicker';
 import { soltarVenta } from '../soltarVenta';
 import { usePreguntarPorLaFactura } from '../usePreguntarPorLaFactura';
@@ -166,8 +167,8 @@ export function PasoDelReceptor({ navigation, route, borrador }: Props) {
             companyId={companyId}
             dteType={tipo}
             selectedDocuments={borrador.documentos_relacionados}
-            onDocumentsSelected={(documentos_relacionados) =>
-              useInvoiceStore.getState().updateDraftDetails({ documentos_relacionados })
+            onDocumentsSelected={(referencias) =>
+              useInvoiceStore.getState().updateDraftDetails(conReferencias(borrador, referencias))
             }
             onClientAutoFill={handleClientAutoFill}
           />

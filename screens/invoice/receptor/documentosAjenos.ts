@@ -1,5 +1,6 @@
 import { soloDigitos } from '@/lib/utils/texto/soloDigitos';
 import type { Borrador } from '@/stores/factura/borrador';
+import { conReferencias } from '../referencias/conReferencias';
 
 /** What a draft lets go of when its receptor gets another NIT, and how that is told; null for nothing. */
 export function documentosAjenos(borrador: Borrador, nit: string) {
@@ -7,7 +8,7 @@ export function documentosAjenos(borrador: Borrador, nit: string) {
     !!suyo && soloDigitos(suyo) !== soloDigitos(nit);
   if (borrador.documentos_relacionados.some(({ receptorNit }) => esOtro(receptorNit)))
     return {
-      sinEllos: { documentos_relacionados: [] },
+      sinEllos: conReferencias(borrador, []),
       mensaje:
         'Los documentos que habías elegido son de otro NIT y se quitaron de la nota. Elige uno de este cliente.',
     };

@@ -1,5 +1,7 @@
 import { expect, test } from 'vitest';
+import { borradorNuevo } from '@/stores/factura/borrador';
 import { alternarReferencia, MAXIMO_DE_REFERENCIAS } from './alternarReferencia';
+import { conReferencias } from './conReferencias';
 import type { DocumentoReferible } from './servidor';
 
 const documento = (cambios: Partial<DocumentoReferible> = {}) =>
@@ -52,4 +54,21 @@ test('documents of two clients, of two types, or too many, do not go into one no
   );
   expect(alternarReferencia(muchos, documento(), '05').ok).toBe(false);
   expect(alternarReferencia(muchos, documento({ generation_code: '7' }), '05').ok).toBe(true);
+});
+
+test('a note withholds as its first document did, until somebody says otherwise', () => {
+  const retenido = documento({ ivaRete: 2.2 });
+  const otro = documento({ generation_code: 'B', ivaRete: 0 });
+  const nota = borradorNuevo('05', 'nota');
+  const con = (antes: typeof nota, ...documentos: DocumentoReferible[]) => ({
+    ...antes,
+    ...conReferencias(antes, [...elegir(...documentos)]),
+  });
+  const suya = con(nota, retenido);
+  expect(suya.enable_iva_retenido).toBe(true);
+  expect(con({ ...suya, enable_iva_retenido: false }, retenido, otro).enable_iva_retenido).toBe(
+    false,
+  );
+  expect(con(suya, otro).enable_iva_retenido).toBe(false);
+  expect(con(suya).enable_iva_retenido).toBe(false);
 });

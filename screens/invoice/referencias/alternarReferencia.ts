@@ -20,6 +20,7 @@ const referenciaDe = (documento: DocumentoReferible): ReferenciaDelBorrador => (
   totalOriginal: documento.total ?? 0,
   receptorNit: nitDe(documento),
   ventaTercero: documento.ventaTercero,
+  retuvoIva: (documento.ivaRete ?? 0) > 0,
 });
 
 type Veredicto = { ok: true; referencias: ReferenciaDelBorrador[] } | { ok: false; motivo: string };

@@ -15,6 +15,8 @@ export interface DocumentoReferible extends Leida<'dtes', typeof PLANAS> {
   direccion?: DireccionDelDocumento | null;
   /** On whose account it was sold. */
   ventaTercero?: Tercero | null;
+  /** Withheld from its total. */
+  ivaRete?: number | null;
 }
 
 export interface DireccionDelDocumento {
@@ -27,7 +29,7 @@ export interface DireccionDelDocumento {
 const PLANAS =
   'id, document_type, control_number, generation_code, created_at, total, client_name, client_nit, client_dui, client_nrc, client_email, client_phone, client_cod_actividad, client_desc_actividad';
 const COLUMNAS =
-  `${PLANAS}, fecEmi:dte_json->identificacion->>fecEmi, direccion:dte_json->receptor->direccion, ventaTercero:dte_json->ventaTercero` as const;
+  `${PLANAS}, fecEmi:dte_json->identificacion->>fecEmi, direccion:dte_json->receptor->direccion, ventaTercero:dte_json->ventaTercero, ivaRete:dte_json->resumen->ivaRete` as const;
 
 /** At most this many at once; older ones are found by searching. */
 export const PAGINA = 100;
