@@ -257,6 +257,21 @@ export async function seRegistraAunqueSePierdaLaRespuesta(viaje: Viaje) {
   await enRuta(pagina, 'MHCredentials');
   const negocios = await respaldo.base.consulta('select legal_name, nrc from public.companies');
   assert.deepEqual(negocios, [{ legal_name: 'Ana Pérez', nrc: null }]);
+
+  // Nobody composes an invoice before learning that it can't go out.
+  await boton('Lo hago después').click();
+  await boton('Sí, después').click();
+  await boton('Lo configuro después').click();
+  await pagina.getByText(/te falta:.*Tu NRC:.*Tu certificado:/s).waitFor();
+  await foto('fin');
+  await boton('Entrar a Quintavela').click();
+  await enRuta(pagina, 'Home');
+  await irA(pagina, 'InvoiceType');
+  await foto('tipos');
+  await boton(/^A tu negocio le falta un dato/).click();
+  await campo('NRC').fill('123456-7');
+  await boton('Guardar cambios').click();
+  await pagina.getByText('Cambios guardados').waitFor();
 }
 
 /** Who starts the app without a signature is led to it, and to where the password is changed. */

@@ -3,6 +3,7 @@ import { useCallback, useEffect, useState } from 'react';
 import { StyleSheet, Text, View } from 'react-native';
 import { PAGINA_DEL_CERTIFICADO, PAGINA_DEL_CERTIFICADO_CORTA } from '@/lib/api/certificado';
 import { abrirFuera } from '@/lib/device/abrirFuera';
+import { loQueFaltaParaFacturar } from '@/lib/fiscal/emisor/loQueFaltaParaFacturar';
 import { useAlVolverAlFrente } from '@/lib/hooks/useAlVolverAlFrente';
 import { useAuthStore } from '@/stores/useAuthStore';
 import { useProfileStore } from '@/stores/useProfileStore';
@@ -41,6 +42,20 @@ const Cierre = ({ titular }: { titular: string }) => (
   </>
 );
 
+/** What stands between the business and its first invoice. */
+function loQueSigue(faltas: readonly string[], conCertificado: boolean | null): string {
+  const sinFirma = conCertificado === false;
+  if (faltas.length > 0)
+    return [
+      'Para tu primera factura te falta:',
+      ...faltas,
+      ...(sinFirma ? ['Tu certificado: súbelo desde la web.'] : []),
+    ].join('\n· ');
+  return sinFirma
+    ? 'Falta un paso para tu primera factura: subir tu certificado desde la web.'
+    : 'Cada venta que registres sale firmada y sellada por Hacienda.';
+}
+
 export function FinDelAlta({
   modo,
   numeracionLista,
@@ -68,15 +83,12 @@ export function FinDelAlta({
     modo,
     conCertificado: !!conCertificado,
   });
+  const faltas = empresa ? loQueFaltaParaFacturar(empresa) : [];
   return (
     <Pantalla luz="plena">
       <Cuerpo>
         <Cierre titular="Tu negocio ya está en Quintavela." />
-        <Bajada>
-          {conCertificado === false
-            ? 'Falta un paso para tu primera factura: subir tu certificado desde la web.'
-            : 'Cada venta que registres sale firmada y sellada por Hacienda.'}
-        </Bajada>
+        <Bajada>{loQueSigue(faltas, conCertificado)}</Bajada>
         <View style={e.lista}>
           {filas.map(({ titulo, hecho, detalle }) => (
             <View key={titulo} style={e.fila}>
