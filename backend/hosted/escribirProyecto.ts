@@ -2,7 +2,7 @@ import { mkdir, readFile, rm, writeFile } from 'node:fs/promises';
 import { dirname, join } from 'node:path';
 import { MINUTOS_DE_CODIGO } from '@/backend/functions/_comun/codigos';
 import { archivosDeFunciones } from '@/backend/server/archivosDeFunciones';
-import { leerMigraciones } from '@/backend/server/datos/migraciones';
+import { conversion, leerMigraciones, VERSION_ANTERIOR } from '@/backend/server/datos/migraciones';
 import { SEGUNDOS_DE_FICHA } from '@/backend/server/fichas';
 import { FILAS_MAXIMAS } from '@/backend/server/rest/Sentencia';
 import { FRECUENTES } from '@/backend/server/tareas';
@@ -83,8 +83,12 @@ export async function escribirProyecto(carpeta: string): Promise<void> {
   for (const propia of ['migrations', 'functions'])
     await rm(join(carpeta, propia), { recursive: true, force: true });
 
-  for (const { nombre, sql, local } of await leerMigraciones())
-    if (!local) await escribir(`migrations/${nombre}`, sql);
+  const migraciones = (await leerMigraciones()).filter(({ local }) => !local);
+  for (const { nombre, sql } of migraciones) await escribir(`migrations/${nombre}`, sql);
+  await escribir(
+    `desde-${VERSION_ANTERIOR}.sql`,
+    `begin;\n${await conversion(migraciones)}\ncommit;\n`,
+  );
   const propio = await readFile(new URL('proyecto.sql', import.meta.url), 'utf8');
   await escribir('migrations/990_proyecto.sql', `${[propio, ...tareas()].join('\n')}\n`);
 

@@ -1,0 +1,5 @@
+-- What the area files can't say about data of version 1.2.0: which columns and constraints its tables lack or lose, and
+-- what their rows hold there. It runs first. Whatever else has changed since is taken from those files.
+
+-- Data that were begun with version 1.1.0 have these two beside the ones that took their place.
+drop procedure if exists privado.dar_acceso, privado.dar_acceso_a_columna;

@@ -1,0 +1,1 @@
+-- Rows for the tables that version 1.2.0 didn't have yet. It runs last, when today's tables and functions stand.

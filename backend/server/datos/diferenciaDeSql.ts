@@ -1,0 +1,70 @@
+/** What stands between words, a text, a function's body, the end of a statement, or a word. */
+const TROZOS = /(?:\s|--.*)+|'(?:[^']|'')*'|(\$\w*\$)[\s\S]*?\1|;|[^\s;'$-]+|[\s\S]/g;
+
+/** A text's statements, without the comments between their words. */
+function sentenciasDe(sql: string): string[] {
+  const sentencias = [''];
+  for (const [trozo] of `${sql.replaceAll('\r\n', '\n')}\n`.matchAll(TROZOS)) {
+    if (trozo === ';') sentencias.push('');
+    else
+      sentencias[sentencias.length - 1] += /^(\s|--)/.test(trozo)
+        ? trozo.slice(Math.max(trozo.lastIndexOf('\n'), 0))
+        : trozo;
+  }
+  return sentencias.map((una) => una.trim()).filter(Boolean);
+}
+
+const HECHO = /^create (?:constraint )?(\w+) ("[^"]*"|[\w.]+)(?:.*?\son ([\w.]+))?/s;
+
+/** How to be rid of a trigger, a policy, a view or a function. */
+function quitar(sentencia: string): string {
+  const [, que, nombre, tabla] = HECHO.exec(sentencia)!;
+  return `drop ${que} if exists ${nombre}${/trigger|policy/.test(que!) ? ` on ${tabla}` : ''}`;
+}
+
+/** What a function is called with and answers. While that stays, whatever uses the function may stay too. */
+const encabezado = (sentencia: string) => sentencia.split(/\slanguage\s/)[0]!;
+
+/** The table that a statement makes or opens. */
+const tablaDe = (sentencia: string) =>
+  /^(?:create table |call privado\.\w+\(')(?:public\.)?([\w.]+)/.exec(sentencia)?.[1];
+
+/** What can be run again: older data may have a function in another text, and whatever was made anew lacks its rights. */
+const SIEMPRE = /^(grant|revoke|create function|create procedure) /;
+
+/**
+ * Makes of a database that `antes` made the one that `ahora` would make: new tables, indexes, rights and rows, and all
+ * functions, views, triggers and policies. What it leaves to others: columns, constraints and indexes that an old table
+ * has or loses.
+ */
+export function diferenciaDeSql(antes: string, ahora: string): string {
+  const habia = sentenciasDe(antes);
+  const hay = sentenciasDe(ahora);
+  const seVan = habia.filter((una) => !hay.includes(una));
+  const nuevas = hay.filter((una) => !habia.includes(una));
+  const tablas = (lista: string[]) =>
+    lista.filter((una) => una.startsWith('create table ')).map(tablaDe);
+  const cambiadas = tablas(nuevas).filter((una) => tablas(habia).includes(una));
+  const encabezados = hay.map(encabezado);
+
+  const sentencias = ['trigger', 'policy', 'view', 'function|procedure'].flatMap((que) =>
+    seVan
+      .filter((una) => new RegExp(`^create (constraint )?(${que}) `).test(una))
+      .filter((una) => !/function|procedure/.test(que) || !encabezados.includes(encabezado(una)))
+      .map(quitar),
+  );
+  for (const una of hay) {
+    const tabla = tablaDe(una);
+    if (tabla && cambiadas.includes(tabla)) {
+      if (una.startsWith('create')) continue;
+      // It bounds all columns of a table together.
+      if (una.startsWith('call privado.abrir('))
+        for (const limite of ['cifras_finitas', 'textos_acotados'])
+          sentencias.push(`alter table ${tabla} drop constraint if exists ${limite}`);
+      sentencias.push(una);
+    } else if (nuevas.includes(una) || SIEMPRE.test(una)) {
+      sentencias.push(una.replace(/^create (?=function|procedure)/, 'create or replace '));
+    }
+  }
+  return sentencias.map((una) => `${una};\n`).join('');
+}
