@@ -23,7 +23,8 @@ test('a day by method, by person, and what is left to put right', () => {
       { id: 'p1', amount: 20, dte_id: 'a', wompi_authorization_code: 'A1' },
       { id: 'p2', amount: 4, dte_id: 'd', wompi_transaction_id: 'T2' },
       { id: 'pb', amount: 30, dte_id: 'b' },
-      { id: 'p3', amount: 4, payment_method: ' 01 ', created_by: 'ana' },
+      { id: 'p3', amount: 3, payment_method: ' 01 ', created_by: 'ana', venta_id: 'a medias' },
+      { id: 'p5', amount: 1, payment_method: '01', created_by: 'ana', venta_id: 'a medias' },
       { id: 'p4', amount: 8, payment_method: '01', fsv_documento_id: 'anulado' },
     ],
     fsv: [

@@ -9,6 +9,7 @@ import { esVenta } from '../ventas/estadosDeVenta';
 import { agruparMontos, deMayorAMenor } from './agruparMontos';
 import { efectivoEsperado } from './cuadre';
 import type { DocumentoDelDia, PagoDelDia, ReciboDelDia } from './filasDelDia';
+import { porVenta } from './porVenta';
 
 type ConId<F extends { id: string }> = Pick<F, 'id'> & Partial<F>;
 type Documento = ConId<DocumentoDelDia>;
@@ -158,21 +159,24 @@ function ventasDe({ dtes, pagos, fsv = [], nombres }: Entrada): Venta[] {
       hora: dte.created_at,
     }),
   );
-  const sueltas = pagos
-    .filter(({ dte_id, por_devolver }) => !dte_id && !por_devolver)
-    .map((pago): Venta => {
-      const monto = importe(pago.amount);
-      return {
-        id: pago.id,
-        origen: pago.fsv_documento_id ? 'fsv' : 'sin_documento',
-        ...(anulados.has(pago.fsv_documento_id ?? '')
-          ? SIN_DINERO
-          : { monto, cobros: [cobro(pago.payment_method, monto, esDeLaPasarela(pago))] }),
-        estado: null,
-        persona: nombreDe(pago.created_by),
-        hora: pago.created_at,
-      };
-    });
+  const sueltas = porVenta(
+    pagos.filter(({ dte_id, por_devolver }) => !dte_id && !por_devolver),
+  ).map((partes): Venta => {
+    const { id, fsv_documento_id, created_by, created_at } = partes[0]!;
+    const cobros = partes.map((pago) =>
+      cobro(pago.payment_method, importe(pago.amount), esDeLaPasarela(pago)),
+    );
+    return {
+      id,
+      origen: fsv_documento_id ? 'fsv' : 'sin_documento',
+      ...(anulados.has(fsv_documento_id ?? '')
+        ? SIN_DINERO
+        : { monto: sumarMontos(cobros, ({ monto }) => monto), cobros }),
+      estado: null,
+      persona: nombreDe(created_by),
+      hora: created_at,
+    };
+  });
   return [...conDocumento, ...sueltas];
 }
 

@@ -8,6 +8,7 @@ import { sumarMontos } from '../utils/dinero/sumarMontos';
 import { contar } from '../utils/texto/contar';
 import { agruparMontos } from './agruparMontos';
 import { avisosDeCoexistencia, type SistemaDeRegistro } from './coexistencia';
+import { porVenta } from './porVenta';
 import { type RangoDelDia, rangoDelDia } from './rangoDelDia';
 
 export const COLUMNAS_DEL_RECIBO = 'correlativo, total, anulado_at, correlative_authorization_id';
@@ -16,7 +17,9 @@ type Recibo = Partial<Leida<'fsv_documentos', typeof COLUMNAS_DEL_RECIBO>>;
 interface Mes {
   fsv?: readonly Recibo[];
   /** Payments that name no tax document, without the drawer's movements. */
-  cobros?: readonly Partial<Leida<'payments', 'amount, payment_method, fsv_documento_id'>>[];
+  cobros?: readonly Partial<
+    Leida<'payments', 'id, amount, payment_method, venta_id, fsv_documento_id'>
+  >[];
 }
 
 export type ResumenEOE = ReturnType<typeof resumirEOE>;
@@ -80,7 +83,10 @@ export function resumirEOE({ fsv = [], cobros = [] }: Mes) {
         destino: destinoDe(codigo),
         monto,
       })),
-    sinDocumento: { cuantos: sueltos.length, monto: sumarMontos(sueltos, ({ amount }) => amount) },
+    sinDocumento: {
+      cuantos: porVenta(sueltos).length,
+      monto: sumarMontos(sueltos, ({ amount }) => amount),
+    },
   };
 }
 

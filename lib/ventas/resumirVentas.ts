@@ -5,13 +5,12 @@ import { esVenta } from './estadosDeVenta';
 const ESTADOS_DE_BORRADOR: ReadonlySet<string> = new Set(['draft', 'pending', 'borrador']);
 
 export interface VentasDeHoy {
-  /** Dollars, `dtes` and `simplificadas` together. */
+  /** Dollars: `dtes`, `simplificadas` and money that has no document yet. */
   total: number;
   count: number;
   yesterday: number;
   /** From tax documents. */
   dtes: number;
-  /** From money that no tax document covers. */
   simplificadas: number;
   borradores: number;
 }

@@ -319,6 +319,14 @@ const CASOS: Caso[] = [
     { ...enEfectivo(8), cantidad: 2, credito: 8 },
   ],
   [
+    'an order of which three parts are paid',
+    async ({ pago }) => {
+      const venta_id = randomUUID();
+      for (const forma of ['01', '02', '05']) await pago(2, forma, { venta_id });
+    },
+    { cantidad: 1, venta_gravada: 6, efectivo: 2, tarjeta: 2, transferencia: 2 },
+  ],
+  [
     'a draft of last week that is issued today',
     ({ documento, hora }) => documento(6, [con('01', 6)], { created_at: hora('09:00', -7) }),
     enEfectivo(6),

@@ -63,7 +63,9 @@ export async function leerMesDelLibro(empresa: Empresa, mes: Mes) {
     todasLasFilas((primera, ultima) =>
       supabase
         .from('payments')
-        .select('amount, payment_method, fsv_documento_id, environment, fsv_documentos(anulado_at)')
+        .select(
+          'id, amount, payment_method, venta_id, fsv_documento_id, environment, fsv_documentos(anulado_at)',
+        )
         .eq('company_id', empresa.id)
         .is('dte_id', null)
         .is('devuelto_en', null)

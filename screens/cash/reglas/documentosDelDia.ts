@@ -1,8 +1,10 @@
 import type { DiaDeCaja } from '@/lib/caja/armarDiaDeCaja';
 import type { DocumentoDelDia, PagoDelDia, ReciboDelDia } from '@/lib/caja/filasDelDia';
+import { porVenta } from '@/lib/caja/porVenta';
 import { claseDeEstado } from '@/lib/caja/resumirDia';
 import { nombreDte } from '@/lib/fiscal/tiposDte';
 import { formatCurrency } from '@/lib/utils/dinero/formatCurrency';
+import { sumarMontos } from '@/lib/utils/dinero/sumarMontos';
 
 const MARCAS = {
   sinDocumento: { texto: 'Sin documento', tono: 'mal' },
@@ -45,11 +47,14 @@ function deDocumento(dte: DocumentoDelDia): RenglonDelDia {
   };
 }
 
-function dePago(
-  { id, created_at, amount, por_devolver }: PagoDelDia,
-  recibo: ReciboDelDia | undefined,
+function dePagos(
+  pagos: readonly PagoDelDia[],
+  recibos: ReadonlyMap<string | null, ReciboDelDia>,
 ): RenglonDelDia {
-  const pago = { id, hora: created_at, titulo: SIN_NOMBRE, total: amount };
+  const { id, created_at, fsv_documento_id, por_devolver } = pagos[0]!;
+  const recibo = recibos.get(fsv_documento_id);
+  const total = sumarMontos(pagos, ({ amount }) => amount);
+  const pago = { id, hora: created_at, titulo: SIN_NOMBRE, total };
   if (por_devolver)
     return {
       ...pago,
@@ -62,7 +67,7 @@ function dePago(
       ...pago,
       bajada: 'Cobro sin comprobante',
       marca: MARCAS.sinDocumento,
-      falta: amount > 0 ? 'emitir' : null,
+      falta: total > 0 ? 'emitir' : null,
     };
   const sinEntregar = recibo.entregado_at ? null : MARCAS.sinEntregar;
   return {
@@ -73,12 +78,14 @@ function dePago(
   };
 }
 
-/** Every document of a day and every payment that has none, the oldest first. */
+/** Every document of a day, every sale that was paid without one and what is to be handed back, the oldest first. */
 export function documentosDelDia({ dtes, pagos, fsv }: DiaDeCaja): RenglonDelDia[] {
-  const recibos = new Map(fsv.map((recibo) => [recibo.id, recibo]));
-  const sueltos = pagos
-    .filter(({ dte_id }) => !dte_id)
-    .map((pago) => dePago(pago, recibos.get(pago.fsv_documento_id ?? '')));
+  const recibos = new Map<string | null, ReciboDelDia>(fsv.map((recibo) => [recibo.id, recibo]));
+  const sinDte = pagos.filter(({ dte_id }) => !dte_id);
+  const sueltos = [
+    ...sinDte.filter(({ por_devolver }) => por_devolver).map((pago) => [pago]),
+    ...porVenta(sinDte.filter(({ por_devolver }) => !por_devolver)),
+  ].map((suyos) => dePagos(suyos, recibos));
   return [...dtes.map(deDocumento), ...sueltos].sort(
     (uno, otro) => Date.parse(uno.hora) - Date.parse(otro.hora),
   );

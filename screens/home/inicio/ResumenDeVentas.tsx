@@ -1,4 +1,5 @@
 import { StyleSheet, Text, useWindowDimensions, View } from 'react-native';
+import { round2 } from '@/lib/utils/dinero/round2';
 import { contar } from '@/lib/utils/texto/contar';
 import type { VentasDeHoy } from '@/lib/ventas/resumirVentas';
 import { Icono } from '@/ui';
@@ -17,6 +18,7 @@ export function ResumenDeVentas({ ventas, fallo }: Props) {
   const { entero, decimales } = ventas ? partirMonto(ventas.total) : { entero: '—', decimales: '' };
   const cifra = tamanoDeCifra(entero, Math.min(width, medidas.columna) - 2 * medidas.margen);
   const cuantas = ventas && contar(ventas.count, 'venta', 'ventas');
+  const sinComprobante = ventas ? round2(ventas.total - ventas.dtes - ventas.simplificadas) : 0;
   const cambio = ventas && cambioDesdeAyer(ventas.total, ventas.yesterday);
   const sinNada = fallo ? 'No pudimos leer tus ventas' : 'Leyendo tus ventas…';
   return (
@@ -64,10 +66,15 @@ export function ResumenDeVentas({ ventas, fallo }: Props) {
           </Text>
         </View>
       )}
-      {!!ventas && ventas.simplificadas > 0 && (
+      {!!ventas && (ventas.simplificadas > 0 || sinComprobante > 0) && (
         <View style={[e.linea, e.partes]}>
           <Parte color={app.blanco} texto={`Facturas $${ventas.dtes.toFixed(2)}`} />
-          <Parte color="#C8F56E" texto={`Simplificadas $${ventas.simplificadas.toFixed(2)}`} />
+          {ventas.simplificadas > 0 && (
+            <Parte color="#C8F56E" texto={`Simplificadas $${ventas.simplificadas.toFixed(2)}`} />
+          )}
+          {sinComprobante > 0 && (
+            <Parte color={ROJO} texto={`Sin comprobante $${sinComprobante.toFixed(2)}`} />
+          )}
         </View>
       )}
     </View>
