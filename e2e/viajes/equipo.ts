@@ -303,6 +303,7 @@ export async function planillaDeNoviembre(viaje: Viaje) {
   await pagina.unroute(/time_entries/);
   await boton('Generar').click();
   await dice(pagina, /22\.00 horas extra por \$92\.50/);
+  await dice(pagina, /25% por horas de noche: Luis Encargado \(6 h\)/);
   await foto('generada');
   await boton('OK').click();
 

@@ -31,6 +31,8 @@ export interface Contrato {
 
 export interface Horas {
   ordinarias: number;
+  /** The part of `ordinarias` worked at night. */
+  ordinariasNocturnas: number;
   extra: number;
   /** The part of `extra` worked at night. */
   extraNocturnas: number;
@@ -95,24 +97,26 @@ export function repartirHoras(marcas: readonly Marca[] | null | undefined): Hora
     dia.noche += tiempoNocturno(entrada, salida);
     dias.set(fecha, dia);
   }
-  let [ordinarias, extra, extraNocturnas] = [0, 0, 0];
+  let [ordinarias, extra, extraNocturnas, nocturnas] = [0, 0, 0, 0];
   for (const { total, noche } of dias.values()) {
     const jornada = jornadaOrdinariaDelTurno(noche / HORA_MS) * HORA_MS;
     const deMas = Math.max(0, total - jornada);
     ordinarias += total - deMas;
     extra += deMas;
     extraNocturnas += Math.min(deMas, noche);
+    nocturnas += noche;
   }
   const horas = (ms: number) => round2(ms / HORA_MS);
   return {
     ordinarias: horas(ordinarias),
+    ordinariasNocturnas: horas(nocturnas - extraNocturnas),
     extra: horas(extra),
     extraNocturnas: horas(extraNocturnas),
   };
 }
 
 export function pagoDeHorasExtra(
-  horas: Horas,
+  horas: Pick<Horas, 'extra' | 'extraNocturnas'>,
   contrato: Contrato,
   dias: number,
   horasAlDia = JORNADA_DIURNA_HORAS_DIA,

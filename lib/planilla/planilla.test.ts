@@ -31,12 +31,12 @@ describe('hours', () => {
       [0, 0, 0],
     ],
   ])('%s', (_, marcas, [ordinarias, extra, extraNocturnas]) => {
-    expect(repartirHoras(marcas)).toEqual({ ordinarias, extra, extraNocturnas });
+    expect(repartirHoras(marcas)).toMatchObject({ ordinarias, extra, extraNocturnas });
   });
 
   test('overtime is paid double, at night two and a half times', () => {
     const pagar = (extra: number, extraNocturnas: number, monthly_salary = 600) =>
-      pagoDeHorasExtra({ ordinarias: 8, extra, extraNocturnas }, { monthly_salary }, 30);
+      pagoDeHorasExtra({ extra, extraNocturnas }, { monthly_salary }, 30);
     expect(pagar(3, 0)).toEqual({ monto: 15, horaBasica: 2.5, avisos: [] });
     expect(pagar(2, 2)).toMatchObject({ monto: 12.5, avisos: [expect.stringContaining('PISO')] });
     expect(pagar(2, 0, 0)).toMatchObject({
@@ -192,6 +192,26 @@ describe('the month', () => {
       'Quincena (aguinaldo): No',
       'Quincena: Exento hasta',
       'Mes: Exento hasta',
+    ]);
+  });
+
+  test('says who worked at night and on holidays', () => {
+    const { sinRecargo } = planillaDelMes(
+      [...'ABC'].map((quien) => miembro(quien, { monthly_salary: 600 })),
+      {
+        ...noviembre,
+        marcajes: {
+          A: [marca(1, '20:00', 8), marca(4, '15:00', 10)],
+          B: [marca(1, '11:00', 8), marca(2, '08:00', 1)],
+          C: [marca(1, '08:00', 11), { ...marca(2, '07:00', 5), clock_out: null }],
+        },
+      },
+    );
+    // Overtime at night is paid with its surcharge.
+    expect(sinRecargo).toEqual([
+      { nombre: 'A', horasDeNoche: 10, asuetos: ['Dos de noviembre'] },
+      { nombre: 'B', horasDeNoche: 0, asuetos: ['Dos de noviembre'] },
+      { nombre: 'C', horasDeNoche: 0, asuetos: [] },
     ]);
   });
 

@@ -2,6 +2,7 @@ import type { Leida } from '@/lib/api/filas';
 import { round2 } from '@/lib/utils/dinero/round2';
 import { sumarMontos } from '@/lib/utils/dinero/sumarMontos';
 import { aguinaldoDe, sePuedePagarElAguinaldo } from './aguinaldo';
+import { asuetosTrabajados, type LugarDelAsueto } from './asuetos';
 import { calcularNomina } from './calcularNomina';
 import {
   cobraPorHora,
@@ -28,6 +29,8 @@ interface Opciones {
   empleadosActivos: number;
   /** The month's time marks by user id. */
   marcajes?: Readonly<Record<string, readonly Marca[]>>;
+  /** Where the business is: some holidays are a town's own. */
+  lugar?: LugarDelAsueto;
   incluirAguinaldo?: boolean;
   yaCobraronAguinaldo?: readonly string[];
 }
@@ -57,7 +60,7 @@ function pagarA(
   conAguinaldo: boolean,
   opciones: Opciones,
 ) {
-  const { mes, anio, empleadosActivos, marcajes } = opciones;
+  const { mes, anio, empleadosActivos, marcajes, lugar } = opciones;
   const avisos: string[] = [];
   const avisar = (textos: readonly string[], sobre = '') =>
     avisos.push(...textos.map((texto) => `${nombreDe(miembro)}${sobre}: ${texto}`));
@@ -120,7 +123,12 @@ function pagarA(
     net_pay: pago.netoAPagar,
     total_employer_cost: pago.costoTotalPatrono,
   };
-  return { renglon, avisos };
+  const sinRecargo = {
+    nombre: nombreDe(miembro),
+    horasDeNoche: horas.ordinariasNocturnas,
+    asuetos: asuetosTrabajados(marcajes?.[user_id], lugar),
+  };
+  return { renglon, avisos, sinRecargo };
 }
 
 /** The month's payroll: an item for each member who can be paid, and why the others are left out. */
@@ -129,6 +137,7 @@ export function planillaDelMes(miembros: readonly MiembroPorPagar[], opciones: O
   const habilitado = sePuedePagarElAguinaldo(mes, anio);
   const yaCobraron = new Set(opciones.yaCobraronAguinaldo);
   const renglones: ReturnType<typeof pagarA>['renglon'][] = [];
+  const sinRecargo: ReturnType<typeof pagarA>['sinRecargo'][] = [];
   const excluidos: { nombre: string; user_id: string | null; motivo: string }[] = [];
   const avisos =
     incluirAguinaldo && !habilitado
@@ -148,12 +157,15 @@ export function planillaDelMes(miembros: readonly MiembroPorPagar[], opciones: O
     const pago = pagarA(miembro, user_id, conAguinaldo, opciones);
     renglones.push(pago.renglon);
     avisos.push(...pago.avisos);
+    sinRecargo.push(pago.sinRecargo);
   }
 
   return {
     renglones,
     excluidos,
     avisos,
+    /** What each one worked at night and on holidays: the surcharges for it are in no item. */
+    sinRecargo,
     totales: {
       total_gross: sumarMontos(renglones, (r) => r.total_gross),
       total_net: sumarMontos(renglones, (r) => r.net_pay),

@@ -2,6 +2,7 @@ import { useCallback, useState } from 'react';
 import { StyleSheet } from 'react-native';
 import { useCarga } from '@/lib/hooks/useCarga';
 import type { PropsDe } from '@/lib/navegacion';
+import { lugarDelAsueto } from '@/lib/planilla/asuetos';
 import { contar } from '@/lib/utils/texto/contar';
 import { useProfileStore } from '@/stores/useProfileStore';
 import { useRol } from '@/stores/useRol';
@@ -35,11 +36,6 @@ export function HorariosScreen({ navigation }: PropsDe<'Horarios'>) {
   const ahora = new Date();
   const fechas = semanaDe(ahora, semanas);
   const hoy = semanas === 0 ? ahora.getDay() : null;
-  const lugar = {
-    departamento: empresa?.department_code,
-    municipio: empresa?.municipality_code,
-    distrito: empresa?.distrito_code,
-  };
   return (
     <Pantalla>
       <Cuerpo>
@@ -77,7 +73,7 @@ export function HorariosScreen({ navigation }: PropsDe<'Horarios'>) {
         )}
         {leido && equipo.length > 0 && (
           <>
-            <DiasDeLaSemana fechas={fechas} hoy={hoy} lugar={lugar} />
+            <DiasDeLaSemana fechas={fechas} hoy={hoy} lugar={lugarDelAsueto(empresa)} />
             {equipo.map((miembro) => (
               <SemanaDeAlguien
                 key={miembro.id}

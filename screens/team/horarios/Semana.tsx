@@ -1,10 +1,10 @@
 import { Pressable, StyleSheet, Text, View } from 'react-native';
 import { showAlert } from '@/lib/device/showAlert';
+import { type Asueto, esAsueto, type LugarDelAsueto } from '@/lib/planilla/asuetos';
 import { DIAS_CORTOS } from '@/lib/utils/fechas/diasDeLaSemana';
 import { Redondo } from '@/ui';
 import { app, letra } from '@/ui/tokens';
 import { casilla } from '../casilla';
-import { type Asueto, esAsueto, type LugarDelAsueto } from './reglas/asuetos';
 import { tituloDeLaSemana } from './reglas/semana';
 
 export function BarraDeSemana({

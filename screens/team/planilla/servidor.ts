@@ -1,9 +1,10 @@
 /** Every read here throws when it fails: a payroll is never made of what could not be read. */
-import type { Leida } from '@/lib/api/filas';
+import type { Empresa, Leida } from '@/lib/api/filas';
 import { CONTAR, cuantos, datosDe } from '@/lib/api/respuestas';
 import { supabase } from '@/lib/api/supabase';
 import { todasLasFilas } from '@/lib/api/todasLasFilas';
 import { sePuedePagarElAguinaldo } from '@/lib/planilla/aguinaldo';
+import { lugarDelAsueto } from '@/lib/planilla/asuetos';
 import type { Marca } from '@/lib/planilla/horasTrabajadas';
 import { COLUMNAS_DE_PAGO, planillaDelMes } from '@/lib/planilla/planillaDelMes';
 import { type Mes, porQueNadieEntra, relatoDeLaPlanilla } from './reglas/enPalabras';
@@ -102,7 +103,8 @@ export async function cargarVistaDelAguinaldo(empresaId: string, { month: mes, y
 }
 
 /** Computes the month and stores it as a draft. Answers what to tell the owner. */
-export async function generatePlanilla(company_id: string, mes: Mes, conAguinaldo: boolean) {
+export async function generatePlanilla(empresa: Empresa, mes: Mes, conAguinaldo: boolean) {
+  const company_id = empresa.id;
   const { month, year } = mes;
   const incluirAguinaldo = conAguinaldo && sePuedePagarElAguinaldo(month, year);
   const [existentes, miembros, marcajes, yaCobraronAguinaldo] = await Promise.all([
@@ -121,6 +123,7 @@ export async function generatePlanilla(company_id: string, mes: Mes, conAguinald
     anio: year,
     empleadosActivos: miembros.length,
     marcajes,
+    lugar: lugarDelAsueto(empresa),
     incluirAguinaldo,
     yaCobraronAguinaldo,
   });

@@ -1,5 +1,10 @@
 import { expect, test } from 'vitest';
-import { asuetosDelAnio, CIUDAD_DE_SAN_SALVADOR, domingoDePascua, esAsueto } from './asuetos';
+import {
+  asuetosDelAnio,
+  CIUDAD_DE_SAN_SALVADOR,
+  domingoDePascua,
+  esAsueto,
+} from '@/lib/planilla/asuetos';
 import { semanaDe, tituloDeLaSemana } from './semana';
 import { revisarSemana, revisarTurno } from './turnos';
 

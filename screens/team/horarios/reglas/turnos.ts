@@ -1,4 +1,6 @@
 /** What the Labour Code says of a planned shift and of a member's week. */
+
+import { esAsueto, type FiestaLocal, type LugarDelAsueto } from '@/lib/planilla/asuetos';
 import { jornadaOrdinariaDelTurno } from '@/lib/planilla/horasTrabajadas';
 import {
   JORNADA_DIURNA_HORAS_DIA,
@@ -8,7 +10,6 @@ import {
   SEMANA_NOCTURNA_HORAS,
 } from '@/lib/planilla/ley/trabajo';
 import { round2 } from '@/lib/utils/dinero/round2';
-import { esAsueto, type FiestaLocal, type LugarDelAsueto } from './asuetos';
 
 const DIA = 24 * 60;
 

@@ -1,3 +1,4 @@
+import { ASUETO_RECARGO, NOCTURNO_RECARGO } from '@/lib/planilla/ley/trabajo';
 import type { Planilla } from '@/lib/planilla/planillaDelMes';
 import { formatCurrency } from '@/lib/utils/dinero/formatCurrency';
 import { sumarMontos } from '@/lib/utils/dinero/sumarMontos';
@@ -28,10 +29,27 @@ export const porQueNadieEntra = ({ excluidos }: Planilla): string =>
   excluidos.map((excluido) => `· ${conMotivo(excluido)}`).join('\n') ||
   'Configura los sueldos en Quintavela Tesmo → Equipo.';
 
+function recargosQueFaltan(trabajo: Planilla['sinRecargo']): string[] {
+  const deNoche = trabajo.filter(({ horasDeNoche }) => horasDeNoche > 0);
+  const enAsueto = trabajo.filter(({ asuetos }) => asuetos.length > 0);
+  const linea = (porque: string, quienes: string[]) =>
+    quienes.length > 0 ? [`· ${porque}: ${quienes.join(', ')}.`] : [];
+  return [
+    ...linea(
+      `${NOCTURNO_RECARGO * 100}% por horas de noche`,
+      deNoche.map(({ nombre, horasDeNoche }) => `${nombre} (${horasDeNoche} h)`),
+    ),
+    ...linea(
+      `${ASUETO_RECARGO * 100}% por trabajar en asueto`,
+      enAsueto.map(({ nombre, asuetos }) => `${nombre} (${asuetos.join(', ')})`),
+    ),
+  ];
+}
+
 /** What the owner reads once the month is stored. */
 export function relatoDeLaPlanilla(
   mes: Mes,
-  { renglones, aguinaldo, excluidos, avisos }: Planilla,
+  { renglones, aguinaldo, excluidos, avisos, sinRecargo }: Planilla,
 ): string {
   const horas = sumarMontos(renglones, (r) => r.overtime_hours);
   const pagoExtra = formatCurrency(sumarMontos(renglones, (r) => r.overtime_pay));
@@ -42,6 +60,8 @@ export function relatoDeLaPlanilla(
     `Planilla ${nombreDelMes(mes)} creada con ${renglones.length} persona(s).`,
     horas > 0 &&
       `${horas.toFixed(2)} horas extra por ${pagoExtra} (recargo del 100%, Art. 169 CT).`,
+    // Whoever is owed them is named: these are no warnings among others.
+    lista('Esta planilla no suma estos recargos:', recargosQueFaltan(sinRecargo)),
     aguinaldo.personas > 0 &&
       `Aguinaldo ${mes.year}: ${aguinaldo.personas} persona(s), ${formatCurrency(aguinaldo.monto)}.`,
     lista('No entraron:', excluidos.slice(0, EXCLUIDOS_A_LA_VISTA).map(conMotivo)),

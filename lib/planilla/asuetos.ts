@@ -1,9 +1,19 @@
-import { ASUETOS_NACIONALES } from '@/lib/planilla/ley/trabajo';
+import type { Empresa } from '@/lib/api/filas';
+import type { Marca } from './horasTrabajadas';
+import { ASUETOS_NACIONALES } from './ley/trabajo';
 
 /** Territory codes; any may be unknown. */
 export type LugarDelAsueto = Partial<
   Record<'departamento' | 'municipio' | 'distrito', string | null>
 >;
+
+type LugarDeLaEmpresa = Pick<Empresa, 'department_code' | 'municipality_code' | 'distrito_code'>;
+
+export const lugarDelAsueto = (empresa: LugarDeLaEmpresa | null): LugarDelAsueto => ({
+  departamento: empresa?.department_code,
+  municipio: empresa?.municipality_code,
+  distrito: empresa?.distrito_code,
+});
 
 export interface FiestaLocal {
   mes: number;
@@ -68,6 +78,21 @@ export function esAsueto(
   if (mes === 8 && (dia === 3 || dia === 5)) return diaDeLaCapital(dia, lugar);
   const fiesta = fiestas.find(esHoy);
   return fiesta ? { nombre: fiesta.nombre || 'Fiesta patronal del lugar' } : null;
+}
+
+/** The holidays that somebody worked on, by name: also one that a night's shift ran into. */
+export function asuetosTrabajados(marcas: readonly Marca[] = [], lugar?: LugarDelAsueto): string[] {
+  const nombres = new Set<string>();
+  for (const { clock_in, clock_out } of marcas) {
+    const salida = Date.parse(clock_out ?? '');
+    let dia = new Date(clock_in ?? '');
+    while (dia.getTime() < salida) {
+      const asueto = esAsueto(dia, lugar);
+      if (asueto) nombres.add(asueto.nombre);
+      dia = new Date(dia.getFullYear(), dia.getMonth(), dia.getDate() + 1);
+    }
+  }
+  return [...nombres];
 }
 
 export const asuetosDelAnio = (
