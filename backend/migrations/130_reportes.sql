@@ -17,6 +17,8 @@ create table privado.meses (
   facturado numeric not null default 0,
   -- VAT of sealed sales and valid simplified invoices, less that of returns.
   debito numeric not null default 0,
+  -- VAT that large taxpayers kept back from sealed sales, and that the month's declaration subtracts.
+  retenido numeric not null default 0,
   primary key (company_id, ambiente, mes)
 );
 alter table privado.meses enable row level security;
@@ -51,7 +53,8 @@ call privado.pesar_filas('privado.receptores');
 -- Adds a document to its month (`veces` 1) or takes it back (-1). All of a month's figures stand in one row, so
 -- that two sales at once can't each hold what the other waits for.
 create function privado.sumar_al_mes(
-  company uuid, entorno text, dia date, veces integer, estado text, total numeric, iva numeric
+  company uuid, entorno text, dia date, veces integer, estado text, total numeric, iva numeric,
+  retenido numeric default 0
 ) returns void language plpgsql as $$
 begin
   insert into privado.meses as m
@@ -59,19 +62,27 @@ begin
          veces * (estado = 'accepted')::integer, veces * (estado = 'transitorio')::integer,
          veces * (estado = 'draft')::integer, veces * (estado = 'rejected')::integer,
          veces * (estado in ('cancelled', 'anulado'))::integer, veces * (estado = 'retorno')::integer,
-         veces * total, veces * iva
+         veces * total, veces * iva, veces * retenido
     -- A business that is being deleted is gone before its documents, and gets no row again.
     from public.companies c where c.id = company
   on conflict (company_id, ambiente, mes) do update set
     aceptados = m.aceptados + excluded.aceptados, sin_sello = m.sin_sello + excluded.sin_sello,
     borradores = m.borradores + excluded.borradores, rechazados = m.rechazados + excluded.rechazados,
     anulados = m.anulados + excluded.anulados, retornos = m.retornos + excluded.retornos,
-    facturado = m.facturado + excluded.facturado, debito = m.debito + excluded.debito;
+    facturado = m.facturado + excluded.facturado, debito = m.debito + excluded.debito,
+    retenido = m.retenido + excluded.retenido;
 end $$;
 
 -- What a client's history lists: sealed sales, notes and remissions, also those invalidated since.
 create function privado.es_del_historial(tipo text, estado text) returns boolean language sql immutable as $$
   select tipo in ('01', '03', '04', '05', '06', '11') and estado in ('accepted', 'cancelled')
+$$;
+
+-- Only documents to taxpayers have it: the others stay unread.
+create function privado.iva_retenido(d public.dtes) returns numeric language sql immutable as $$
+  select case when d.status = 'accepted' and d.document_type in ('03', '05', '06')
+    then privado.signo_de_venta(d.document_type) * coalesce((d.dte_json -> 'resumen' ->> 'ivaRete')::numeric, 0)
+    else 0 end
 $$;
 
 create function privado.sumar_documento(d public.dtes, veces integer) returns void language plpgsql as $$
@@ -80,7 +91,8 @@ declare
   sellado integer := (d.status = 'accepted')::integer;
 begin
   perform privado.sumar_al_mes(d.company_id, d.environment, coalesce(d.emission_date, privado.dia_sv(d.created_at)),
-    veces, d.status, d.total * signo * (d.status in ('accepted', 'transitorio'))::integer, d.iva * signo * sellado);
+    veces, d.status, d.total * signo * (d.status in ('accepted', 'transitorio'))::integer, d.iva * signo * sellado,
+    privado.iva_retenido(d));
   if not privado.es_del_historial(d.document_type, d.status)
     or privado.cifras(concat(d.client_nit, d.client_dui, d.client_nrc)) = '' then return; end if;
   insert into privado.receptores as r
@@ -143,9 +155,9 @@ grant execute on function privado.cifras to authenticated;
 
 -- The VAT on sales. Nobody reads `meses` with rights of their own: this shows people the months of their own
 -- business, and the backend those of any.
-create function privado.debitos(company uuid) returns table (mes date, debito numeric)
+create function privado.debitos(company uuid) returns table (mes date, debito numeric, retenido numeric)
 language sql stable security definer set search_path = '' as $$
-  select m.mes, m.debito from privado.meses m join public.companies c on c.id = m.company_id
+  select m.mes, m.debito, m.retenido from privado.meses m join public.companies c on c.id = m.company_id
    where c.id = company and m.ambiente = any (array[c.mh_environment, 'fsv'])
      and (auth.uid() is null or privado.soy_miembro(company))
 $$;
@@ -169,11 +181,11 @@ create policy del_negocio on public.purchases for select to authenticated
 -- debit, the balance is S less the lowest S so far, beginning at 0.
 create view public.fiscal_period_summary with (security_invoker = true) as
 with meses as (
-  select company_id, period_month, sum(debito) as debito, sum(credito) as credito from (
-    select c.id as company_id, to_char(m.mes, 'YYYY-MM') as period_month, m.debito, 0 as credito
+  select company_id, period_month, sum(debito) as debito, sum(credito) as credito, sum(retenido) as retenido from (
+    select c.id as company_id, to_char(m.mes, 'YYYY-MM') as period_month, m.debito, 0 as credito, m.retenido
       from public.companies c, privado.debitos(c.id) m
     union all
-    select company_id, to_char(emission_date, 'YYYY-MM'), 0, iva from public.purchases
+    select company_id, to_char(emission_date, 'YYYY-MM'), 0, iva, 0 from public.purchases
   ) movimientos group by company_id, period_month
 ), corridas as (
   select *, sum(credito - debito) over (partition by company_id order by period_month) as suma from meses
@@ -183,7 +195,7 @@ with meses as (
 )
 select company_id, period_month, debito as debito_fiscal, credito as credito_fiscal,
        coalesce(lag(saldo) over (partition by company_id order by period_month), 0) as remanente_anterior,
-       saldo as remanente_generado
+       saldo as remanente_generado, retenido as iva_retenido
   from saldos;
 revoke all on public.fiscal_period_summary from anon, authenticated;
 grant select on public.fiscal_period_summary to authenticated;

@@ -886,6 +886,7 @@ type Publico = {
         credito_fiscal: number | null;
         remanente_anterior: number | null;
         remanente_generado: number | null;
+        iva_retenido: number | null;
       },
       [
       ]

@@ -11,6 +11,7 @@ const DEL_NEGOCIO = `
   select c.legal_name as nombre, c.nit, c.nrc, c.mh_environment = '00' as "dePruebas",
          c.fiscal_profile = 'control_interno' as "conCajaRegistradora",
          coalesce(iva.debito_fiscal, 0) as debito, coalesce(iva.credito_fiscal, 0) as credito,
+         coalesce(iva.iva_retenido, 0) as retenido,
          coalesce((select remanente_generado from public.fiscal_period_summary
                     where company_id = $1 and period_month < $2 order by period_month desc limit 1), 0) as remanente,
          (select sin_sello from privado.meses

@@ -3,3 +3,6 @@
 
 -- Data that were begun with version 1.1.0 have these two beside the ones that took their place.
 drop procedure if exists privado.dar_acceso, privado.dar_acceso_a_columna;
+
+-- What large taxpayers kept back is filled in at the end.
+alter table privado.meses add column retenido numeric not null default 0;

@@ -125,7 +125,7 @@ test("in every month of the demo the books' rows add up to its VAT position", as
   const duena = await entrarComo(respaldo, 'duena@ejemplo.test');
   const { data: meses } = await duena.from('fiscal_period_summary').select('*');
   expect(meses!.length).toBeGreaterThan(1);
-  for (const { period_month: mes, debito_fiscal } of meses!) {
+  for (const { period_month: mes, debito_fiscal, iva_retenido } of meses!) {
     const { data } = await duena.functions.invoke('libros-de-iva', {
       body: { companyId: DEMO.panaderia, mes },
     });
@@ -133,6 +133,7 @@ test("in every month of the demo the books' rows add up to its VAT position", as
       expect(
         round2(total(contribuyentes, 'Débito fiscal') + total(consumidores, 'Débito fiscal')),
       ).toBe(debito_fiscal);
+    expect(total(data.libros[0], 'IVA retenido')).toBe(iva_retenido);
   }
 });
 
@@ -171,8 +172,10 @@ test('books: returns subtract, what was invalidated stands as such, and no name 
   };
   const factura = await sellar('01', 113, { items: [unArticulo(licor)] });
   await sellar('03', 226, { clientName: '=Ñandú "SUMA"' });
-  const anulado = await sellar('03', 1130);
-  await respaldo.base.consulta(`update dtes set status = 'cancelled' where id = $1`, [anulado.id]);
+  await sellar('06', 100, { clientIsGC: true });
+  const anulados = [await sellar('03', 1130), await sellar('06', 50, { clientIsGC: true })];
+  for (const { id } of anulados)
+    await respaldo.base.consulta(`update dtes set status = 'cancelled' where id = $1`, [id]);
   const items = [{ codigoGeneracion: factura.codigo, compra: 11.3 }];
   expect(
     await llamar('evento-retorno', { dte_id: factura.id, motivo: 'retorno_bienes', items }),
@@ -193,20 +196,21 @@ test('books: returns subtract, what was invalidated stands as such, and no name 
   const pedido = { companyId: empresa.id, mes: diaSV(Date.now()).slice(0, 7) };
   const { negocio: mes, libros, anexos } = await llamar('libros-de-iva', pedido);
   const [contribuyentes, consumidores] = libros;
-  expect(mes.debito).toBe(38.35);
+  expect(mes).toMatchObject({ debito: 51.35, retenido: 1 });
+  expect(total(contribuyentes, 'IVA retenido')).toBe(1);
   expect(
     ['Gravadas sin IVA', 'Débito fiscal', 'Total'].map((c) => [
       total(contribuyentes, c),
       total(consumidores, c),
     ]),
   ).toEqual([
-    [200, 95],
-    [26, 12.35],
-    [226, 107.35],
+    [300, 95],
+    [39, 12.35],
+    [339, 107.35],
   ]);
   expect(contribuyentes.csv).toMatch(/^\uFEFF"Fecha".*"'=Ñandú ""SUMA""".*ANULADO/s);
   expect(consumidores.csv).toContain('"Factura simplificada","9","10","2","1",0.00,0.00,5.00,0.65');
-  expect(anexos.at(-1).filas).toHaveLength(2);
+  expect(anexos.at(-1).filas).toHaveLength(3);
   expect(await llamar('libros-de-iva', pedido, await respaldo.persona())).toMatchObject({
     success: false,
   });

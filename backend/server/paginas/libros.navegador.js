@@ -90,6 +90,8 @@ function dibujar() {
     [saldo > 0 ? 'IVA a pagar' : 'A favor', Math.abs(saldo)],
   ];
   const avisos = [
+    negocio.retenido > 0 &&
+      `Tus grandes contribuyentes ya te retuvieron $${dinero.format(negocio.retenido)} de IVA: tu declaración los resta.`,
     negocio.dePruebas &&
       'Son documentos del ambiente de pruebas: sólo se declaran las Facturas Simplificadas.',
     negocio.sinSello > 0 &&

@@ -63,6 +63,7 @@ export function IvaDelMes({ mes, iva }: { mes: Mes; iva: Bloques['iva'] | undefi
         const debito = posicion.debito_fiscal ?? 0;
         const credito = posicion.credito_fiscal ?? 0;
         const remanente = posicion.remanente_anterior ?? 0;
+        const retenido = posicion.iva_retenido ?? 0;
         const saldo = round2(debito - credito - remanente);
         return (
           <Carta>
@@ -77,6 +78,11 @@ export function IvaDelMes({ mes, iva }: { mes: Mes; iva: Bloques['iva'] | undefi
               concepto={saldo > 0 ? 'IVA a pagar' : 'A favor'}
               monto={formatCurrency(Math.abs(saldo))}
             />
+            {retenido > 0 && (
+              <Chico
+                style={e.retenido}
+              >{`Tus grandes contribuyentes ya te retuvieron ${formatCurrency(retenido)} de IVA: tu declaración los resta.`}</Chico>
+            )}
             <Chico
               style={e.nota}
             >{`Va en tu F-07 de ${nombre}, que vence el ${vence(mes)}.${credito ? '' : SIN_COMPRAS}`}</Chico>
@@ -165,6 +171,7 @@ export const ParaElContador = ({ mes }: { mes: Mes }) => (
 
 const e = StyleSheet.create({
   raya: { marginVertical: 10 },
+  retenido: { marginTop: 4 },
   nota: { marginTop: 4, marginBottom: 14 },
   tributo: { paddingVertical: 3 },
 });

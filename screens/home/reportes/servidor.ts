@@ -13,7 +13,7 @@ import { serieDeIngresos } from './serieDeIngresos';
 const DIA_MS = 86_400_000;
 const EN_EL_PODIO = 5;
 const COLUMNAS_PLANILLA = 'id, month, year, total_gross, total_net';
-const COLUMNAS_IVA = 'debito_fiscal, credito_fiscal, remanente_anterior';
+const COLUMNAS_IVA = 'debito_fiscal, credito_fiscal, remanente_anterior, iva_retenido';
 
 const ventanaDe = ({ id }: Empresa, dias: number, ahora: number) => ({
   p_company_id: id,
