@@ -303,18 +303,27 @@ create trigger saldar before update of dte_id on public.mesa_cuentas for each ro
 
 -- Cash that no sale of its day shows ---------------------------------------------------------
 
--- What lay in a day's drawers that evening besides its sales. What was handed back on a later day, of a sale that
--- was invalidated or refused, left the drawer only then. A table's tip stands in no document outside the tests.
-create function privado.efectivo_aparte(negocio uuid, fecha date)
-returns table (location_id uuid, devuelto numeric, propinas numeric)
-language sql stable set enable_seqscan = off as $$
-  select lugar, coalesce(sum(amount) filter (where salio > fecha), 0), round(coalesce(sum(propina), 0) / 100.0, 2)
-    from (
-      select p.amount, coalesce(p.location_id, d.location_id, f.location_id) as lugar, privado.dia_sv(
-               case when d.status in ('cancelled', 'anulado') then d.invalidation_date
-                    when p.fsv_documento_id is not null then f.anulado_at
-                    when p.devuelto_en is not null and (d.id is null or privado.quedo_rechazado(d)) and not privado.por_devolver(p)
-                      then p.devuelto_en end) as salio,
+-- What lay in a day's drawers besides its sales. What was handed back on a later day, of a sale that was invalidated or
+-- refused, left the drawer only then. A table's tip stands in no document outside the tests. `despues` is the cash that
+-- came in from midnight until the drawer ended, or below 0 what came in between its count and midnight; `antes` is the
+-- same of the day before, which this day's sales hold and its drawer doesn't.
+create function privado.efectivo_aparte(negocio uuid, fecha date, cajones privado.cajon[])
+returns table (
+  location_id uuid, devuelto numeric, propinas numeric, antes numeric, despues numeric,
+  ultima timestamptz, hasta timestamptz, contado boolean
+) language sql stable set enable_seqscan = off as $$
+  with dia as (
+    select (fecha + interval '6 hours') at time zone 'UTC' as empieza, (fecha + interval '30 hours') at time zone 'UTC' as acaba),
+  efectivo as materialized (
+    select pago, monto, hora, lugar, salio, propina,
+           -- On a later day cash goes back as a withdrawal.
+           case when privado.dia_sv(salio) = privado.dia_sv(hora) then salio end as volvio
+      from (
+      select p as pago, p.amount as monto, p.created_at as hora, coalesce(p.location_id, d.location_id, f.location_id) as lugar,
+             case when d.status in ('cancelled', 'anulado') then d.invalidation_date
+                  when p.fsv_documento_id is not null then f.anulado_at
+                  when p.devuelto_en is not null and (d.id is null or privado.quedo_rechazado(d)) and not privado.por_devolver(p)
+                    then p.devuelto_en end as salio,
              -- The tip of an account that paid in cash alone, once: with its last payment.
              (select c.propina_centavos from public.mesa_cuentas c
                where p.environment = '01' and p.dte_id in (c.id, c.dte_id) and not exists (
@@ -324,10 +333,24 @@ language sql stable set enable_seqscan = off as $$
         left join public.dtes d on d.id = p.dte_id
         left join public.fsv_documentos f on f.id = p.fsv_documento_id
        where p.company_id = negocio and privado.columna_del_cobro(p.payment_method) = 'efectivo' and privado.a_tiempo()
-         and p.created_at >= (fecha + interval '6 hours') at time zone 'UTC'
-         and p.created_at < (fecha + interval '30 hours') at time zone 'UTC'
-         and p.environment is not distinct from (select mh_environment from public.companies where id = negocio)) dia
-   where salio > fecha or salio is null and propina > 0 group by 1
+         and p.created_at >= (select least(empieza, min(c.desde)) from dia, unnest(cajones) c group by empieza)
+         and p.created_at < (select greatest(acaba, max(c.hasta)) from dia, unnest(cajones) c group by acaba)
+         and p.environment is not distinct from (select mh_environment from public.companies where id = negocio)) x)
+  select c.lugar, coalesce(sum(monto) filter (where hora >= empieza and hora < acaba and salio >= acaba), 0),
+         round(coalesce(sum(propina) filter (
+           where hora >= c.desde and hora < c.hasta and (salio < c.hasta) is not true), 0) / 100.0, 2),
+         coalesce(sum(case when en_antes <> 0 and not privado.por_devolver(pago) then monto * en_antes end), 0),
+         coalesce(sum(case when en_despues <> 0 and not privado.por_devolver(pago) then monto * en_despues end), 0),
+         max(hora) filter (where hora >= acaba and hora < c.hasta), c.hasta, c.contado
+    from dia cross join unnest(cajones) c
+    left join efectivo on efectivo.lugar is not distinct from c.lugar
+    left join lateral (
+      -- What had come in by the one moment, less what had by the other.
+      select (hora < c.desde)::int - (hora < empieza)::int
+             - coalesce((volvio < c.desde)::int - (volvio < empieza)::int, 0) as en_antes,
+             (hora < c.hasta)::int - (hora < acaba)::int
+             - coalesce((volvio < c.hasta)::int - (volvio < acaba)::int, 0) as en_despues) entro on true
+   group by c.lugar, c.hasta, c.contado
 $$;
 
 -- Closing an account, releasing a table ------------------------------------------------------

@@ -87,6 +87,8 @@ type Publico = {
         fondo_inicial: number;
         retiros: number;
         efectivo_contado: number | null;
+        hasta: string | null;
+        desfase: number;
         notas: string | null;
         cerrado_por: string | null;
         dte_event_id: string | null;
@@ -897,6 +899,7 @@ type Publico = {
     anular_fsv: { Args: { p_fsv_id: string | null; p_motivo: string | null }; Returns: Forma<'anular_fsv'> };
     bajar_existencias: { Args: { p_dte_id: string | null }; Returns: undefined };
     buscar_documentos: { Args: { p_company_id: string | null; p_texto: string | null; p_cuantos: number | null; p_referibles?: string[] | null }; Returns: Relaciones['dtes']['Row'][] };
+    cajas_abiertas: { Args: { p_company_id: string | null }; Returns: Forma<'cajas_abiertas'> };
     cerrar_cuenta_de_mesa: { Args: { p_cuenta_id: string | null }; Returns: Forma<'cerrar_cuenta_de_mesa'> };
     cerrar_emision_del_cobro: { Args: { p_intent_id: string | null; p_dte_id: string | null }; Returns: undefined };
     cerrar_sesion: { Args: { p_sesion: string | null }; Returns: boolean };
@@ -909,7 +912,7 @@ type Publico = {
     conservar_mi_cuenta: { Args: never; Returns: boolean };
     decrement_stock: { Args: { p_product_id: string | null; p_quantity: number | null }; Returns: number };
     desglose_de_documentos: { Args: { p_company_id: string | null; p_start_date: string | null; p_end_date: string | null }; Returns: Forma<'desglose_de_documentos'> };
-    dia_de_caja: { Args: { p_company_id: string | null; p_fecha: string | null }; Returns: Forma<'dia_de_caja'> };
+    dia_de_caja: { Args: { p_company_id: string | null; p_fecha: string | null; p_de_nuevo?: boolean | null }; Returns: Forma<'dia_de_caja'> };
     dias_con_ventas: { Args: { p_company_id: string | null; p_desde: string | null; p_hasta: string | null }; Returns: Forma<'dias_con_ventas'> };
     dinero_de_la_rechazada: { Args: { p_dte_id: string | null }; Returns: Forma<'dinero_de_la_rechazada'> };
     documentos_del_cliente: { Args: { p_company_id: string | null; p_nit: string | null; p_nrc: string | null }; Returns: Relaciones['dtes']['Row'][] };

@@ -4,9 +4,18 @@ import { supabase } from './supabase';
 
 /**
  * The rows of one El Salvador day, of all places, in the business's environment. The backend says which
- * they are, as it does for `cierre_del_dia` and the nightly close. All of them, or it throws.
+ * they are, as it does for `cierre_del_dia` and the nightly close. All of them, or it throws. `deNuevo`: with the
+ * drawers as whoever counts them once more finds them now.
  */
-export const leerDiaDeCaja = async (empresaId: string, fecha: string): Promise<FilasDelDia> =>
+export const leerDiaDeCaja = async (
+  empresaId: string,
+  fecha: string,
+  deNuevo = false,
+): Promise<FilasDelDia> =>
   datosDe<unknown>(
-    await supabase.rpc('dia_de_caja', { p_company_id: empresaId, p_fecha: fecha }),
+    await supabase.rpc('dia_de_caja', {
+      p_company_id: empresaId,
+      p_fecha: fecha,
+      p_de_nuevo: deNuevo,
+    }),
   ) as FilasDelDia;

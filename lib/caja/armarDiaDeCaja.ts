@@ -1,15 +1,18 @@
 import { round2 } from '../utils/dinero/round2';
 import { sumarMontos } from '../utils/dinero/sumarMontos';
-import type { DocumentoDelDia, FilasDelDia } from './filasDelDia';
+import type { DocumentoDelDia, FilasDelDia, Noche } from './filasDelDia';
 import { esMovimientoDeCaja } from './movimientos';
 import { resumirDia } from './resumirDia';
 
 /**
- * The rows of one place; no place is one too. A payment without place follows its document, a receipt its
+ * The rows of some places; no place is one too. A payment without place follows its document, a receipt its
  * payment.
  */
-export function filasDelLugar(filas: FilasDelDia, lugar: string | null): FilasDelDia {
-  const esDeAqui = ({ location_id }: { location_id: string | null }) => location_id === lugar;
+export function filasDeLugares(
+  filas: FilasDelDia,
+  esSuyo: (lugar: string | null) => boolean,
+): FilasDelDia {
+  const esDeAqui = ({ location_id }: { location_id: string | null }) => esSuyo(location_id);
   const dtes = filas.dtes.filter(esDeAqui);
   const suyos = new Set(dtes.map(({ id }) => id));
   const pagos = filas.pagos.filter((pago) =>
@@ -23,6 +26,9 @@ export function filasDelLugar(filas: FilasDelDia, lugar: string | null): FilasDe
     aparte: filas.aparte?.filter(esDeAqui),
   };
 }
+
+export const filasDelLugar = (filas: FilasDelDia, lugar: string | null): FilasDelDia =>
+  filasDeLugares(filas, (uno) => uno === lugar);
 
 /** A document that was paid at several places has a row for each: here they are one. */
 function unirPorDocumento(dtes: readonly DocumentoDelDia[]): DocumentoDelDia[] {
@@ -38,6 +44,33 @@ function unirPorDocumento(dtes: readonly DocumentoDelDia[]): DocumentoDelDia[] {
   return [...unidos.values()];
 }
 
+/** Each place's rows of its own one of two days. */
+export function filasDeCadaLugar(
+  unas: FilasDelDia,
+  otras: FilasDelDia,
+  deOtras: readonly (string | null)[],
+): FilasDelDia {
+  const uno = filasDeLugares(unas, (lugar) => !deOtras.includes(lugar));
+  const otro = filasDeLugares(otras, (lugar) => deOtras.includes(lugar));
+  return {
+    dtes: [...uno.dtes, ...otro.dtes],
+    pagos: [...uno.pagos, ...otro.pagos],
+    fsv: [...uno.fsv, ...otro.fsv],
+    aparte: [uno.aparte ?? [], otro.aparte ?? []].flat(),
+  };
+}
+
+const ultimoDe = (instantes: readonly (string | null)[]): string | null =>
+  instantes.reduce((uno, otro) => ((otro ?? '') > (uno ?? '') ? otro : uno), null);
+
+const juntarNoches = (noches: readonly Noche[]): Noche => ({
+  hasta: ultimoDe(noches.map(({ hasta }) => hasta)),
+  contado: noches.some(({ contado }) => contado),
+  despues: sumarMontos(noches, ({ despues }) => despues),
+  ultima: ultimoDe(noches.map(({ ultima }) => ultima)),
+  antes: sumarMontos(noches, ({ antes }) => antes),
+});
+
 export type DiaDeCaja = ReturnType<typeof armarDiaDeCaja>;
 
 /** A day's rows with its sales set apart from the drawer's movements, and their summary. */
@@ -50,19 +83,28 @@ export function armarDiaDeCaja(
   const movimientos = todos.filter(({ payment_method }) => esMovimientoDeCaja(payment_method));
   const fondos = movimientos.filter(({ payment_method }) => payment_method === 'fondo_inicial');
   const salidas = movimientos.filter(({ payment_method }) => payment_method !== 'fondo_inicial');
-  /** A float that was corrected is a new row: the newest counts. Null when none was noted. */
-  const fondo = fondos.at(-1) ?? null;
+  /** A float that was corrected is a new row: each place's newest counts. */
+  const vigentes = [...new Map(fondos.map((fondo) => [fondo.location_id, fondo])).values()];
   const retiros = sumarMontos(salidas, ({ amount }) => amount);
   return {
     dtes,
     pagos,
     fsv,
-    fondo,
+    /** The first that was noted: then the drawer opened. */
+    fondo: fondos[0] ?? null,
     huboRetiros: salidas.length > 0,
     /** Cash that was still in the drawer that evening: its sale was undone on a later day. */
     devueltoDespues: sumarMontos(aparte, ({ devuelto }) => devuelto),
     /** Cash beside the sales, which no close expects. */
     propinas: sumarMontos(aparte, ({ propinas }) => propinas),
-    resumen: resumirDia({ dtes, pagos, fsv, fondoInicial: fondo?.amount, retiros, nombres }),
+    noche: juntarNoches(aparte),
+    resumen: resumirDia({
+      dtes,
+      pagos,
+      fsv,
+      fondoInicial: sumarMontos(vigentes, ({ amount }) => amount),
+      retiros,
+      nombres,
+    }),
   };
 }

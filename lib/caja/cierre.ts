@@ -6,10 +6,11 @@ import { sumarMontos } from '../utils/dinero/sumarMontos';
 import { textoONull } from '../utils/texto/textoONull';
 import type { DiaDeCaja } from './armarDiaDeCaja';
 import { type Cajon, type CuadreDelDia, cuadreDelDia, efectivoEsperado } from './cuadre';
+import { desfaseDe } from './noche';
 import { rangoDelDia } from './rangoDelDia';
 
 const PROPIAS =
-  'id, fecha, location_id, tipo_documento, doc_del, doc_al, cantidad, venta_gravada, venta_exenta, venta_no_sujeta, efectivo, tarjeta, transferencia, digital, credito, desconocido, fondo_inicial, retiros, efectivo_contado, notas, cerrado_por, dte_event_id';
+  'id, fecha, location_id, tipo_documento, doc_del, doc_al, cantidad, venta_gravada, venta_exenta, venta_no_sujeta, efectivo, tarjeta, transferencia, digital, credito, desconocido, fondo_inicial, retiros, efectivo_contado, hasta, desfase, notas, cerrado_por, dte_event_id';
 export const COLUMNAS_CIERRE = `${PROPIAS}, dte_events(status)` as const;
 
 /** One place's close of one day, with the declaration that covers it. */
@@ -25,7 +26,8 @@ export const totalVendido = (
     (monto) => monto,
   );
 
-type DelCajon = Pick<Cierre, 'tipo_documento' | 'fondo_inicial' | 'efectivo' | 'retiros'>;
+type DelCajon = Pick<Cierre, 'tipo_documento' | 'fondo_inicial' | 'efectivo' | 'retiros'> &
+  Partial<Pick<Cierre, 'desfase'>>;
 
 /** Whether the app knows a close's sales. A register's tickets stand in no other row. */
 const tieneFilas = ({ tipo_documento }: Pick<Cierre, 'tipo_documento'>, dia: DiaDeCaja): boolean =>
@@ -34,6 +36,14 @@ const tieneFilas = ({ tipo_documento }: Pick<Cierre, 'tipo_documento'>, dia: Dia
 /** What sales had put into the drawer by that evening, whatever went back to a customer on a later day. */
 const efectivoDeEsaNoche = ({ resumen, devueltoDespues }: DiaDeCaja): number =>
   round2(resumen.porDestino.caja + devueltoDespues);
+
+/** A day's drawer, as its rows tell it. */
+export const cajonDelDia = (dia: DiaDeCaja): Cajon => ({
+  fondoInicial: dia.resumen.fondoInicial,
+  efectivo: efectivoDeEsaNoche(dia),
+  desfase: desfaseDe(dia.noche),
+  retiros: dia.resumen.retiros,
+});
 
 /**
  * The drawer of a close: as it was stored, or as the rows of its day tell it. What they cannot tell
@@ -45,6 +55,10 @@ export function cajonDelCierre(cierre: DelCajon, dia?: DiaDeCaja): Cajon {
     fondoInicial: dia?.fondo ? dia.resumen.fondoInicial : comoNumero(cierre.fondo_inicial),
     efectivo:
       dia && tieneFilas(cierre, dia) ? efectivoDeEsaNoche(dia) : comoNumero(cierre.efectivo),
+    desfase:
+      dia && cierre.tipo_documento !== TIPO_OE_CONTROL_INTERNO
+        ? desfaseDe(dia.noche)
+        : comoNumero(cierre.desfase),
     retiros: dia?.huboRetiros ? dia.resumen.retiros : comoNumero(cierre.retiros),
   };
 }
@@ -108,9 +122,10 @@ function recibosDelCierre(
 
 /** What a recount stores beside the count: the drawer, the total and the receipts that it was judged by. */
 export function columnasDelReconteo(cierre: Cierre, dia: DiaDeCaja) {
-  if (!tieneFilas(cierre, dia)) return {};
+  const { fondoInicial: fondo_inicial, efectivo, desfase, retiros } = cajonDelCierre(cierre, dia);
+  const { hasta } = dia.noche;
+  if (!tieneFilas(cierre, dia)) return { hasta, desfase };
   const { venta_gravada: total, tarjeta, transferencia } = columnasDelDia(dia);
-  const { fondoInicial: fondo_inicial, efectivo, retiros } = cajonDelCierre(cierre, dia);
   // What somebody has set apart as exempt stays apart.
   const venta_exenta = Math.min(cierre.venta_exenta, total);
   const venta_no_sujeta = Math.min(cierre.venta_no_sujeta, round2(total - venta_exenta));
@@ -124,6 +139,8 @@ export function columnasDelReconteo(cierre: Cierre, dia: DiaDeCaja) {
     transferencia,
     fondo_inicial,
     retiros,
+    hasta,
+    desfase,
     ...recibosDelCierre(cierre, dia),
   };
 }

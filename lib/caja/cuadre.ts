@@ -6,12 +6,15 @@ import type { Senal } from './senal';
 /** What came into a drawer and what left it. */
 export interface Cajon {
   fondoInicial: number;
+  /** Of the calendar day's sales. */
   efectivo: number;
+  /** By how much a drawer that isn't open from midnight to midnight holds more. */
+  desfase?: number;
   retiros: number;
 }
 
-export const efectivoEsperado = ({ fondoInicial, efectivo, retiros }: Cajon): number =>
-  round2(fondoInicial + efectivo - retiros);
+export const efectivoEsperado = ({ fondoInicial, efectivo, desfase = 0, retiros }: Cajon): number =>
+  round2(fondoInicial + efectivo + desfase - retiros);
 
 interface Cuadre {
   esperado: number;

@@ -27,18 +27,32 @@ export type ReciboDelDia = Leida<
   'id, location_id, fecha_sv, correlativo, total, entregado_at, anulado_at'
 >;
 
+/** How a drawer that is open past midnight, or was counted before it, differs from its calendar day. */
+export interface Noche {
+  /** Until then its cash counts. */
+  hasta: string | null;
+  /** Somebody has counted it. */
+  contado: boolean;
+  /** Cash that came in after the day, or below 0 what came in on the day after it was counted. */
+  despues: number;
+  /** When the last of it came in after midnight. */
+  ultima: string | null;
+  /** The same of the day before: this day's sales hold it, and its drawer doesn't. */
+  antes: number;
+}
+
 /** One cash day of all places as `dia_de_caja` answers it, the oldest row first. */
 export interface FilasDelDia {
   dtes: DocumentoDelDia[];
-  /** The drawer's movements among them. */
+  /** With floats and withdrawals of the day's drawers. */
   pagos: PagoDelDia[];
   fsv: ReciboDelDia[];
-  /** Cash that lay in a place's drawer that evening and is none of the day's sales. */
-  aparte?: {
+  /** Each place's drawer: until when its cash counts, and what of it is none of the day's sales. */
+  aparte?: (Noche & {
     location_id: string | null;
     /** Of sales that were voided or handed back on a later day: it left the drawer on that one. */
     devuelto: number;
     /** Of tables whose document leaves their tip out. */
     propinas: number;
-  }[];
+  })[];
 }

@@ -6,7 +6,6 @@ import { suyos } from '@/lib/api/suyos';
 import { todasLasFilas } from '@/lib/api/todasLasFilas';
 import { type Cierre, COLUMNAS_CIERRE } from '@/lib/caja/cierre';
 import { COLUMNAS_DEL_RECIBO, resumirEOE } from '@/lib/caja/resumirEOE';
-import { diaSV } from '@/lib/utils/fechas/diaSV';
 import type { CamposDelCierre } from './reglas/formularioDeCierre';
 
 const CIERRES_EN_EL_HISTORIAL = 180;
@@ -14,8 +13,9 @@ const CIERRES_EN_EL_HISTORIAL = 180;
 export const SIN_PERMISO =
   'Tu usuario no puede cambiar este cierre. Pídeselo a quien administra el negocio.';
 
-/** The day that it is, whatever the phone's clock says. */
-export const leerHoy = async () => diaSV(datosDe(await supabase.rpc('hora_del_servidor')));
+/** The day that it is, whatever the phone's clock says, and which drawers of last night are still open. */
+export const leerCajasAbiertas = async (empresaId: string) =>
+  datosDe(await supabase.rpc('cajas_abiertas', { p_company_id: empresaId }));
 
 /** Of all places, with the voided ones: their numbers stay used. */
 export async function leerRangoDelDia(empresaId: string, fecha: string) {
@@ -31,10 +31,13 @@ export async function leerRangoDelDia(empresaId: string, fecha: string) {
   return { ...rango, tramos };
 }
 
-/** The rows of a day, and the closes that it has by now; `ceden` are those that a count replaces. */
-export async function leerDiaPorCerrar(empresa: Empresa, fecha: string) {
+/**
+ * The rows of a day, and the closes that it has by now; `ceden` are those that a count replaces. An edit keeps the
+ * drawer as it was counted.
+ */
+export async function leerDiaPorCerrar(empresa: Empresa, fecha: string, seEdita: boolean) {
   const [filas, cierres, ceden] = await Promise.all([
-    leerDiaDeCaja(empresa.id, fecha),
+    leerDiaDeCaja(empresa.id, fecha, !seEdita),
     supabase
       .from('cierres_caja')
       .select(COLUMNAS_CIERRE)
@@ -71,7 +74,8 @@ export async function crearCierre(
   if (!error) return;
   const propio = yaExiste(error) && (await filaDe(unCierre(id).maybeSingle()));
   if (!propio) throw error;
-  const columnas = Object.keys(campos) as (keyof CamposDelCierre)[];
+  const { hasta: _, ...comparables } = campos;
+  const columnas = Object.keys(comparables) as (keyof typeof comparables)[];
   if (columnas.some((columna) => propio[columna] !== campos[columna]))
     await cambiarCierre(id, campos);
 }

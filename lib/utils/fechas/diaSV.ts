@@ -38,3 +38,5 @@ export const diaDeCaja = (
 /** Midnight in El Salvador at the start of a day "YYYY-MM-DD". */
 export const inicioDelDiaSV = (dia: string): Date =>
   new Date(Date.parse(`${dia}T00:00:00Z`) + ATRASO_MS);
+
+export const diaAnterior = (dia: string): string => diaSV(inicioDelDiaSV(dia).getTime() - 1);

@@ -3,7 +3,7 @@ import { useRef, useState } from 'react';
 import type { ScrollView } from 'react-native';
 import type { Cierre } from '@/lib/caja/cierre';
 import { useCarga } from '@/lib/hooks/useCarga';
-import { diaSV } from '@/lib/utils/fechas/diaSV';
+import { diaAnterior, diaSV } from '@/lib/utils/fechas/diaSV';
 import { EnEspera } from '@/screens/pos/enEspera/EnEspera';
 import { lugarDeTrabajo } from '@/stores/lugarDeTrabajo';
 import { useLocationStore } from '@/stores/useLocationStore';
@@ -19,13 +19,13 @@ import {
   dijoLoVendido,
   type FormularioDeCierre,
   formularioDeCierre,
-  type LoEscrito,
   loQueFaltaParaCerrar,
   montosDelCierre,
   montosDelDia,
+  nocheDelCierre,
   revisarNumeros,
 } from '../reglas/formularioDeCierre';
-import { leerHoy } from '../servidor';
+import { leerCajasAbiertas } from '../servidor';
 import { DiaYCaja } from './DiaYCaja';
 import { HojaDeFecha } from './HojaDeFecha';
 import { PasoDeCaja } from './PasoDeCaja';
@@ -46,15 +46,24 @@ export function Asistente({ editCierre, alTerminar }: Props) {
   const conRecibos = useProfileStore((s) => s.company?.fiscal_profile !== 'solo_dte');
   const { dirige } = useRol();
   const lugares = useLocationStore((s) => s.locations);
+  const empresaId = useProfileStore((s) => s.company?.id);
+  const abiertas = useCarga(
+    async () => (empresaId ? leerCajasAbiertas(empresaId) : null),
+    [empresaId],
+  );
   // A phone whose clock runs ahead would propose a day that has not come.
-  const hoy = useCarga(leerHoy, []).datos ?? diaSV(Date.now());
+  const hoy = abiertas.datos?.hoy ?? diaSV(Date.now());
   const [elegido, cambiar] = useState(() => formularioDeCierre(editCierre, hoy, lugarDeTrabajo()));
-  const escrito = elegido.fecha > hoy ? { ...elegido, fecha: hoy } : elegido;
+  /** Until then the day is the one whose drawer is open: after midnight that may be yesterday. */
+  const [conDia, setConDia] = useState(!!editCierre);
+  const abierto = abiertas.datos?.de_anoche.includes(elegido.lugar) ? diaAnterior(hoy) : hoy;
+  const fechaDelCierre = conDia && elegido.fecha < hoy ? elegido.fecha : conDia ? hoy : abierto;
+  const escrito = { ...elegido, fecha: fechaDelCierre };
   const [indice, setIndice] = useState(0);
   const [eligiendoDia, setEligiendoDia] = useState(false);
   const cuerpo = useRef<ScrollView>(null);
 
-  const dia = useDiaPorCerrar(escrito);
+  const dia = useDiaPorCerrar(escrito, !!editCierre);
   const f: FormularioDeCierre = {
     ...escrito,
     conocidos: editCierre
@@ -64,7 +73,9 @@ export function Asistente({ editCierre, alTerminar }: Props) {
         : {},
     calculado: !editCierre && !!dia.dia,
     propinas: dia.dia?.propinas ?? 0,
+    noche: nocheDelCierre(editCierre, dia.dia),
   };
+  const sinSaberElDia = !conDia && abiertas.cargando && !abiertas.datos;
   const yaCerro = indice === 0 && dia.cierre?.id !== editCierre?.id && dia.cierre;
 
   const libro = useRangoDelLibro(f, conRecibos);
@@ -75,9 +86,12 @@ export function Asistente({ editCierre, alTerminar }: Props) {
 
   const pasos = conRecibos ? ['Recibos', 'Ventas', 'Caja'] : ['Ventas', 'Caja'];
   const paso = pasos[indice];
-  const elegir = (cual: Partial<Pick<LoEscrito, 'fecha' | 'lugar'>>) =>
-    cambiar((antes) => ({ ...antes, ...cual }));
+  const elegirDia = (fecha: string) => {
+    cambiar((antes) => ({ ...antes, fecha }));
+    setConDia(true);
+  };
   const ir = (cuantos: 1 | -1) => {
+    elegirDia(f.fecha);
     setIndice(indice + cuantos);
     cuerpo.current?.scrollTo({ y: 0, animated: false });
   };
@@ -90,7 +104,7 @@ export function Asistente({ editCierre, alTerminar }: Props) {
       dia={fecha}
       lugar={f.lugar}
       alPedirDia={() => setEligiendoDia(true)}
-      alElegirLugar={(lugar) => elegir({ lugar })}
+      alElegirLugar={(lugar) => cambiar((antes) => ({ ...antes, lugar }))}
     />
   );
   return (
@@ -102,7 +116,7 @@ export function Asistente({ editCierre, alTerminar }: Props) {
             detalle={lugares.length > 1 && lugar ? `${fecha} · ${lugar}` : fecha}
           />
           <Pasos pasos={pasos} actual={indice + 1} avance={1} style={e.bloque} />
-          {paso === 'Recibos' && <PasoDeRecibos f={f} cambiar={cambiar} libro={libro} />}
+          {paso === 'Recibos' && <PasoDeRecibos {...{ f, cambiar, libro, hoy }} />}
           {paso === 'Ventas' && (
             <PasoDeVentas
               f={f}
@@ -112,9 +126,7 @@ export function Asistente({ editCierre, alTerminar }: Props) {
               editado={editCierre}
             />
           )}
-          {paso === 'Caja' && (
-            <PasoDeCaja f={f} cambiar={cambiar} cuentas={cuentas} conRecibos={conRecibos} />
-          )}
+          {paso === 'Caja' && <PasoDeCaja {...{ f, cambiar, cuentas, conRecibos, hoy }} />}
           {diaYCaja}
         </Cuerpo>
         <Pie enFlujo>
@@ -151,7 +163,10 @@ export function Asistente({ editCierre, alTerminar }: Props) {
                   {editCierre ? 'Guardar cambios' : 'Cerrar la caja'}
                 </Boton>
               ) : (
-                <Boton apagado={!puedeSeguir || dia.leyendo || !!yaCerro} onPress={() => ir(1)}>
+                <Boton
+                  apagado={!puedeSeguir || dia.leyendo || sinSaberElDia || !!yaCerro}
+                  onPress={() => ir(1)}
+                >
                   Siguiente
                 </Boton>
               )}
@@ -163,7 +178,7 @@ export function Asistente({ editCierre, alTerminar }: Props) {
         <HojaDeFecha
           fecha={f.fecha}
           hoy={hoy}
-          alElegir={(fecha) => elegir({ fecha })}
+          alElegir={elegirDia}
           alCerrar={() => setEligiendoDia(false)}
         />
       )}

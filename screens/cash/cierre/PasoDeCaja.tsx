@@ -12,11 +12,13 @@ import { MontoDelCierre, Pregunta, type PropsDePaso } from './piezas';
 interface Props extends PropsDePaso {
   cuentas: Cuentas;
   conRecibos: boolean;
+  hoy: string;
 }
 
 export function PasoDeCaja({
   cuentas: { vendido, cobrado, noCoinciden, cajon, cuadre, porExplicar },
   conRecibos,
+  hoy,
   ...paso
 }: Props) {
   const { f, cambiar } = paso;
@@ -31,7 +33,7 @@ export function PasoDeCaja({
             : 'Anota todo lo que entró y cuenta el efectivo del cajón.'
         }
       />
-      <Sec chica titulo="Lo que entró hoy" />
+      <Sec chica titulo={`Lo que entró ${f.fecha === hoy ? 'hoy' : 'ese día'}`} />
       <Campos>
         <Dos>
           <Columna>
@@ -76,7 +78,7 @@ export function PasoDeCaja({
         />
       )}
       <View style={e.bloque}>
-        <RenglonesDelCajon cajon={cajon} ventas="+ Efectivo de ventas" />
+        <RenglonesDelCajon cajon={cajon} noche={f.noche} ventas="+ Efectivo de ventas" />
         <Renglon total concepto="Debería haber" monto={formatCurrency(cuadre.esperado)} />
         <Renglon
           total

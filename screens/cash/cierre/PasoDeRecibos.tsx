@@ -110,13 +110,13 @@ function Rango({ f, cambiar, libro: { rango, numeros, leyendo, sinLeer, recargar
   );
 }
 
-export function PasoDeRecibos(props: Props) {
+export function PasoDeRecibos({ hoy, ...props }: Props & { hoy: string }) {
   const { f, cambiar, libro } = props;
   const huecos = libro.rango?.tramos.flatMap((tramo) => avisoDelRango(tramo) ?? []);
   return (
     <>
       <Pregunta
-        titulo="¿Qué recibos emitiste hoy?"
+        titulo={`¿Qué recibos emitiste ${f.fecha === hoy ? 'hoy' : 'ese día'}?`}
         bajada="Es el rango que va a tu declaración mensual al MH."
       />
       <Sec chica titulo="Tipo de documento" />

@@ -9,11 +9,11 @@ import { leerDiaPorCerrar } from '../servidor';
 export type DiaPorCerrar = ReturnType<typeof useDiaPorCerrar>;
 
 /** What the app knows of the chosen place's day, and the close that it has already. */
-export function useDiaPorCerrar({ fecha, lugar }: LoEscrito) {
+export function useDiaPorCerrar({ fecha, lugar }: LoEscrito, seEdita: boolean) {
   const empresa = useProfileStore((s) => s.company);
   const hayLugares = useLocationStore((s) => s.locations.length > 0);
   const { datos, cargando, error, recargar } = useCarga(
-    async () => empresa && leerDiaPorCerrar(empresa, fecha),
+    async () => empresa && leerDiaPorCerrar(empresa, fecha, seEdita),
     [empresa?.id, fecha],
   );
   const dia = useMemo(

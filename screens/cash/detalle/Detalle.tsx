@@ -1,4 +1,5 @@
 import { useCallback, useState } from 'react';
+import type { DiaDeCaja } from '@/lib/caja/armarDiaDeCaja';
 import type { Cierre } from '@/lib/caja/cierre';
 import { TIPO_OE_CONTROL_INTERNO } from '@/lib/fiscal/catalogos/operacionesEspeciales';
 import { useAccion } from '@/lib/hooks/useAccion';
@@ -34,7 +35,9 @@ function sinDocumentos({ cantidad, tipo_documento }: Cierre): string {
 export function Detalle({ recibido, navigation }: { recibido: Cierre; navigation: NavegacionApp }) {
   const lectura = useDiaDelCierre(recibido);
   const { cierre, dia, renglones } = lectura;
-  const [contando, setContando] = useState(false);
+  const [alContar, setAlContar] = useState<DiaDeCaja | null>(null);
+  // More may have come in since the last count: what this one is judged by is read before it begins.
+  const contar = useAccion(lectura.leerAlContar, { alTerminar: setAlContar });
   const emitir = useComprobanteQueFalta(lectura.recargar).hacer;
   // The wizard writes every figure back, so it starts from those that are stored this moment.
   const editar = useAccion(() => leerCierre(cierre.id), {
@@ -61,7 +64,7 @@ export function Detalle({ recibido, navigation }: { recibido: Cierre; navigation
               <>
                 <DineroDelDia dia={dia} />
                 <PorResolver resumen={dia.resumen} renglones={renglones} alEmitir={emitir} />
-                <CuadreDeCaja cierre={cierre} dia={dia} alContar={() => setContando(true)} />
+                <CuadreDeCaja cierre={cierre} dia={dia} alContar={() => contar.hacer()} />
                 <Sec
                   titulo={
                     renglones.length > 0
@@ -76,12 +79,12 @@ export function Detalle({ recibido, navigation }: { recibido: Cierre; navigation
         vacia={dia && <Chico>{sinDocumentos(cierre)}</Chico>}
         pie={<PieDelCierre cierre={cierre} />}
       />
-      {contando && dia && (
+      {alContar && (
         <HojaDeConteo
           cierre={cierre}
-          dia={dia}
-          alCambiar={lectura.releerCierre}
-          alCerrar={() => setContando(false)}
+          dia={alContar}
+          alCambiar={lectura.recargar}
+          alCerrar={() => setAlContar(null)}
         />
       )}
     </Pantalla>

@@ -21,7 +21,7 @@ interface Props {
   cierre: Cierre;
   dia: DiaDeCaja;
   /** The stored close is no longer the one on show. */
-  alCambiar: () => Promise<void>;
+  alCambiar: () => Promise<unknown>;
   alCerrar: () => void;
 }
 

@@ -1,7 +1,8 @@
-import { useMemo } from 'react';
+import { useCallback, useMemo } from 'react';
 import { leerDiaDeCaja } from '@/lib/api/leerDiaDeCaja';
 import { armarDiaDeCaja, filasDelLugar } from '@/lib/caja/armarDiaDeCaja';
 import type { Cierre } from '@/lib/caja/cierre';
+import type { FilasDelDia } from '@/lib/caja/filasDelDia';
 import { useCarga } from '@/lib/hooks/useCarga';
 import { useLocationStore } from '@/stores/useLocationStore';
 import { useProfileStore } from '@/stores/useProfileStore';
@@ -22,16 +23,22 @@ export function useDiaDelCierre(recibido: Cierre) {
 
   const sinLeer = !!(guardado.error || filas.error);
   const leidas = sinLeer ? null : filas.datos;
+  const armar = useCallback(
+    (todas: FilasDelDia) => armarDiaDeCaja(hayLugares ? filasDelLugar(todas, location_id) : todas),
+    [hayLugares, location_id],
+  );
   const armado = useMemo(() => {
-    const dia = leidas && armarDiaDeCaja(hayLugares ? filasDelLugar(leidas, location_id) : leidas);
+    const dia = leidas && armar(leidas);
     return { dia, renglones: dia ? documentosDelDia(dia) : [] };
-  }, [leidas, hayLugares, location_id]);
+  }, [leidas, armar]);
   return {
     cierre,
     ...armado,
     sinLeer,
     cargando: !armado.dia && !sinLeer && filas.cargando,
-    releerCierre: guardado.recargar,
+    /** With its drawer as whoever counts it now finds it. */
+    leerAlContar: async () =>
+      empresaId ? armar(await leerDiaDeCaja(empresaId, fecha, true)) : null,
     recargar: () => Promise.all([guardado.recargar(), filas.recargar()]),
   };
 }

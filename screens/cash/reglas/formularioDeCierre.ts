@@ -2,6 +2,8 @@ import type { DiaDeCaja } from '@/lib/caja/armarDiaDeCaja';
 import { type Cierre, columnasDelDia, columnasDelReconteo } from '@/lib/caja/cierre';
 import { type Conteo, contarEfectivo } from '@/lib/caja/contarEfectivo';
 import { cuadreDelDia, efectivoEsperado, sonPropinas } from '@/lib/caja/cuadre';
+import type { Noche } from '@/lib/caja/filasDelDia';
+import { desfaseDe } from '@/lib/caja/noche';
 import {
   TIPO_OE_CONTROL_INTERNO,
   TIPO_OE_FSV,
@@ -48,6 +50,8 @@ export interface FormularioDeCierre extends LoEscrito {
   calculado: boolean;
   /** In cash, beside the sales. */
   propinas: number;
+  /** Absent while the day could not be read. */
+  noche?: Noche;
 }
 
 const numeroDe = (recibo: string | null): string =>
@@ -88,6 +92,20 @@ export function montosDelCierre(
       : cierre;
   return porMonto((monto) => String(alDia[monto] ?? ''));
 }
+
+/** The drawer of the day; of a close whose day could not be read, as it was stored. */
+export const nocheDelCierre = (
+  cierre: Cierre | undefined,
+  dia: DiaDeCaja | null,
+): Noche | undefined =>
+  dia?.noche ??
+  (cierre && {
+    hasta: cierre.hasta,
+    contado: true,
+    despues: cierre.desfase,
+    ultima: null,
+    antes: 0,
+  });
 
 /**
  * A register's close is declared by what it sold. The sales that the app knows have their own
@@ -154,6 +172,8 @@ export function cuentasDe(f: FormularioDeCierre) {
   const cajon = {
     fondoInicial: montos.fondo_inicial,
     efectivo: montos.efectivo,
+    // What a register took was typed, and is all that came in.
+    desfase: f.noche && !esDeRegistradora(f) ? desfaseDe(f.noche) : 0,
     retiros: montos.retiros,
   };
   const cuadre = cuadreDelDia({ esperado: efectivoEsperado(cajon), contado: contadoEn(f) });
@@ -189,12 +209,14 @@ export type CamposDelCierre = Pick<
   | 'doc_del'
   | 'doc_al'
   | 'efectivo_contado'
+  | 'hasta'
+  | 'desfase'
   | 'notas'
 >;
 
 /** What is stored. `numeros` is null for a business that issues no receipts. */
 export function camposDelCierre(f: FormularioDeCierre, numeros: Numeros | null): CamposDelCierre {
-  const { montos, cuadre, porExplicar } = cuentasDe(f);
+  const { montos, cajon, cuadre, porExplicar } = cuentasDe(f);
   const rango = numeros?.del && numeros.al ? numeros : null;
   // An explanation that a recount has made needless is out of sight, and stays out of the note.
   const porque = porExplicar && f.explicacion.trim();
@@ -207,6 +229,8 @@ export function camposDelCierre(f: FormularioDeCierre, numeros: Numeros | null):
     doc_al: rango?.al ?? null,
     ...montos,
     efectivo_contado: cuadre.contado,
+    hasta: f.noche?.hasta ?? null,
+    desfase: cajon.desfase,
     notas: [diferencia, f.notas.trim()].filter(Boolean).join(' · ') || null,
   };
 }

@@ -4,22 +4,24 @@ import { datosDe } from '@/lib/api/respuestas';
 import { supabase } from '@/lib/api/supabase';
 import { suyos } from '@/lib/api/suyos';
 import { todasLasFilas } from '@/lib/api/todasLasFilas';
+import { filasDeCadaLugar } from '@/lib/caja/armarDiaDeCaja';
 import { desplegar } from '@/lib/caja/correlativos';
 import { TIPO_OE_FSV } from '@/lib/fiscal/catalogos/operacionesEspeciales';
 import { COLUMNAS_UBICACION, type Ubicacion } from '@/lib/fiscal/emisor/ubicaciones';
 import { sumarMontos } from '@/lib/utils/dinero/sumarMontos';
-import { diaSV, inicioDelDiaSV } from '@/lib/utils/fechas/diaSV';
+import { diaAnterior } from '@/lib/utils/fechas/diaSV';
 import { limitesDelMes } from '@/lib/utils/fechas/mes';
 import { COLUMNAS_DEL_RANGO, rangoEnUso } from './reglas/rangoEnUso';
 
 /**
- * Today's rows, yesterday's money, what was paid twice on any day, and today's purchases: null when only
- * those could not be read.
+ * Today's rows, and those of the drawers that are open: after midnight they may be last night's. Yesterday's money,
+ * what was paid twice on any day, and today's purchases: null when only those could not be read.
  */
 export async function loadCorteData(empresaId: string, hoy: string) {
-  const ayer = diaSV(inicioDelDiaSV(hoy).getTime() - 1);
-  const [filas, deAyer, porDevolver, compras] = await Promise.all([
+  const ayer = diaAnterior(hoy);
+  const [filas, { de_anoche: deAnoche }, deAyer, porDevolver, compras] = await Promise.all([
     leerDiaDeCaja(empresaId, hoy),
+    supabase.rpc('cajas_abiertas', { p_company_id: empresaId }).then(datosDe),
     supabase.rpc('cierre_del_dia', { p_company_id: empresaId, p_fecha: ayer }).then(datosDe),
     supabase.rpc('pagos_por_devolver', { p_company_id: empresaId }).then(datosDe),
     supabase.from('purchases').select('total').match({ company_id: empresaId, emission_date: hoy }),
@@ -33,6 +35,11 @@ export async function loadCorteData(empresaId: string, hoy: string) {
   ]);
   return {
     filas,
+    filasDeLaCaja:
+      deAnoche.length > 0
+        ? filasDeCadaLugar(filas, await leerDiaDeCaja(empresaId, ayer), deAnoche)
+        : filas,
+    deAnoche,
     porDevolver,
     totalAyer: sumarMontos(cobrado, (monto) => monto),
     purchasesTotal: compras.data && sumarMontos(compras.data, ({ total }) => total),

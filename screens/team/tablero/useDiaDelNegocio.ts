@@ -10,7 +10,7 @@ import { useNombres } from './useEquipo';
 export type DiaDelNegocio = ReturnType<typeof useDiaDelNegocio>;
 export type DiaLeido = NonNullable<DiaDelNegocio['dia']>;
 
-/** Today's cash of all places, live. Its figures stay while it is read again, and go when that fails. */
+/** Today's cash of all places, and the drawer that is open (`caja`), live. Its figures stay while it is read again, and go when that fails. */
 export function useDiaDelNegocio({ id, mh_environment }: Empresa, hoy: string) {
   const { datos, error, recargar } = useCarga(
     () => loadCorteData(id, hoy),
@@ -19,9 +19,12 @@ export function useDiaDelNegocio({ id, mh_environment }: Empresa, hoy: string) {
   useCambios(['dtes', 'payments'], id, recargar);
   useAlVolverAlFrente(recargar);
   const nombres = useNombres();
-  const dia = useMemo(
-    () => (datos && !error ? { ...datos, ...armarDiaDeCaja(datos.filas, nombres) } : null),
-    [datos, error, nombres],
-  );
+  const dia = useMemo(() => {
+    if (!datos || error) return null;
+    const { filas, filasDeLaCaja } = datos;
+    const deHoy = armarDiaDeCaja(filas, nombres);
+    const caja = filasDeLaCaja === filas ? deHoy : armarDiaDeCaja(filasDeLaCaja, nombres);
+    return { ...datos, ...deHoy, caja };
+  }, [datos, error, nombres]);
   return { dia, error, recargar };
 }

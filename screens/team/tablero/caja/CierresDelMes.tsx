@@ -44,15 +44,16 @@ function CoberturaDelMes({ mes, hoy }: { mes: Mes | null; hoy: string }) {
 interface DeHoy {
   cierres: Mes['deHoy'];
   filas: FilasDelDia;
+  deAnoche: boolean;
   alCerrar: () => void;
 }
 
-function CierreDeHoy({ cierres, filas, alCerrar }: DeHoy) {
+function CierreDeHoy({ cierres, filas, deAnoche, alCerrar }: DeHoy) {
   const [primero, ...otros] = cierres;
   if (!primero)
     return (
       <Boton icono="libro" onPress={alCerrar} style={e.bloque}>
-        Hacer el cierre de hoy
+        {deAnoche ? 'Hacer el cierre de anoche' : 'Hacer el cierre de hoy'}
       </Boton>
     );
   const { doc_del, doc_al } = primero;
@@ -84,6 +85,8 @@ interface Props {
   carga: SaludFiscal['mes'];
   /** Today's. */
   filas: FilasDelDia;
+  /** The drawer that is open is last night's. */
+  deAnoche: boolean;
   hoy: string;
   /** The business has a monthly declaration to make. */
   declara: boolean;
@@ -93,6 +96,7 @@ interface Props {
 export function CierresDelMes({
   carga: { datos, error, recargar },
   filas,
+  deAnoche,
   hoy,
   declara,
   alCerrar,
@@ -146,7 +150,7 @@ export function CierresDelMes({
           {sinLeer}
         </>
       )}
-      {datos && !error && <CierreDeHoy cierres={datos.deHoy} filas={filas} alCerrar={alCerrar} />}
+      {datos && !error && <CierreDeHoy cierres={datos.deHoy} {...{ filas, deAnoche, alCerrar }} />}
     </>
   );
 }

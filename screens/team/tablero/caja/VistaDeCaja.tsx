@@ -120,6 +120,7 @@ export function VistaDeCaja({
             <CierresDelMes
               carga={mes}
               filas={dia.filas}
+              deAnoche={dia.deAnoche.length > 0}
               hoy={hoy}
               declara={declara}
               alCerrar={cerrar}

@@ -1,5 +1,8 @@
+import type { DiaDeCaja } from '@/lib/caja/armarDiaDeCaja';
+import { cajonDelDia } from '@/lib/caja/cierre';
 import type { ResumenDelDia } from '@/lib/caja/resumirDia';
 import { formatCurrency } from '@/lib/utils/dinero/formatCurrency';
+import { round2 } from '@/lib/utils/dinero/round2';
 import { contar } from '@/lib/utils/texto/contar';
 import { Aviso, Disco, Fila, Grupo, Sec } from '@/ui';
 import { DiaSinLeer } from '../DiaSinLeer';
@@ -16,6 +19,12 @@ const elResto = ({ porDestino }: ResumenDelDia): string =>
   FUERA_DEL_CAJON.filter(([destino]) => porDestino[destino] > 0)
     .map(([destino, nombre]) => `${nombre} ${formatCurrency(porDestino[destino])}`)
     .join(' · ') || 'Lo puedes contar ahora';
+
+/** Cash of sales in the drawer that is open. */
+function efectivoDeVentas(caja: DiaDeCaja): number {
+  const { efectivo, desfase = 0 } = cajonDelDia(caja);
+  return round2(efectivo + desfase);
+}
 
 export function CajaDeHoy({
   caja: { dia, error, recargar },
@@ -37,7 +46,7 @@ export function CajaDeHoy({
             titulo="En tu caja"
             detalle={dia && elResto(dia.resumen)}
             detalleLibre
-            monto={dia ? formatCurrency(dia.resumen.porDestino.caja) : '—'}
+            monto={dia ? formatCurrency(efectivoDeVentas(dia.caja)) : '—'}
             onPress={alAbrir}
           />
         </Grupo>

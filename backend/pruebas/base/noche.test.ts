@@ -1,0 +1,293 @@
+import { afterAll, beforeAll, expect, test, vi } from 'vitest';
+import { insertar, LUGAR } from '@/backend/seed/crear';
+import type { Fila } from '@/backend/server/base';
+import { armarDiaDeCaja, filasDelLugar } from '@/lib/caja/armarDiaDeCaja';
+import { type Cierre, cajonDelDia, columnasDelDia, cuadreDelCierre } from '@/lib/caja/cierre';
+import { efectivoEsperado } from '@/lib/caja/cuadre';
+import type { FilasDelDia } from '@/lib/caja/filasDelDia';
+import { type DosNegocios, dosNegocios } from '../dosNegocios';
+
+let n: DosNegocios;
+let numero = 0;
+beforeAll(async () => {
+  n = await dosNegocios();
+});
+afterAll(async () => {
+  vi.useRealTimers();
+  await n.base.cerrar();
+});
+
+const FORMAS = {
+  fondo: 'fondo_inicial',
+  efectivo: '01',
+  tarjeta: '02',
+  link: '02',
+  retiro: 'retiro',
+};
+/**
+ * The day of March and the time; what was noted, or who counted; how much. Somebody who counts has found that much in
+ * the drawer. `anula` takes back the last sale, `propone` asks which day's drawer is open.
+ */
+type Hecho = [
+  string,
+  keyof typeof FORMAS | 'ajena' | 'anula' | 'propone' | 'cuenta',
+  number,
+  number?,
+];
+
+const venta = (cuando: string): Hecho => [cuando, 'efectivo', 10];
+
+/** Each drawer is counted as it is, by somebody who kept a list by hand. The last figures are what days never counted come to. */
+const NOCHES: [string, Hecho[], Record<number, number>?][] = [
+  [
+    'a bar that counts when it closes, and takes the money home',
+    [
+      ['02T17:00', 'fondo', 50],
+      ['02T20:00', 'efectivo', 300],
+      ['02T23:50', 'efectivo', 56.15],
+      ['03T00:20', 'tarjeta', 40],
+      ['03T01:05', 'efectivo', 25.75],
+      ['03T01:09', 'propone', 2],
+      ['03T01:10', 'cuenta', 431.9, 2],
+      ['03T01:11', 'propone', 3],
+      ['03T01:15', 'retiro', 381.9],
+      ['03T16:00', 'fondo', 50],
+      ['03T22:00', 'efectivo', 100],
+      ['04T00:30', 'efectivo', 7],
+      ['04T00:40', 'retiro', 20],
+      ['04T00:50', 'cuenta', 137, 3],
+    ],
+  ],
+  [
+    'a bar that counts the next morning, once before it takes the money home and once after',
+    [
+      ['02T17:00', 'fondo', 50],
+      ['02T21:00', 'efectivo', 100],
+      ['03T00:40', 'tarjeta', 12],
+      ['03T01:05', 'efectivo', 25.75],
+      ['03T09:00', 'cuenta', 175.75, 2],
+      ['03T09:05', 'retiro', 125.75],
+      ['03T16:00', 'fondo', 50],
+      ['03T23:00', 'efectivo', 60],
+      ['04T02:00', 'efectivo', 5],
+      ['04T08:00', 'retiro', 65],
+      ['04T09:00', 'cuenta', 50, 3],
+    ],
+  ],
+  [
+    'a bar that nobody counted, beside one that is open all night; a link that is paid at three is no work',
+    [
+      ['02T17:00', 'fondo', 50],
+      ['02T22:00', 'efectivo', 100],
+      ['03T01:05', 'efectivo', 25.75],
+      ['03T01:20', 'retiro', 125.75],
+      ['03T05:00', 'propone', 2],
+      ['03T05:10', 'propone', 3],
+      ['03T03:00', 'ajena', 9],
+      ['03T04:30', 'link', 30],
+      ['03T06:00', 'efectivo', 3],
+      ['03T16:00', 'fondo', 40],
+      ['03T23:00', 'efectivo', 60],
+      ['04T00:10', 'cuenta', 103, 3],
+    ],
+    { 2: 50, 4: 0 },
+  ],
+  [
+    'a bakery that opens at four and counts at night, and a late customer after the count',
+    [
+      ['02T04:00', 'fondo', 20],
+      ['02T04:05', 'efectivo', 30],
+      ['02T20:30', 'efectivo', 70],
+      ['02T20:40', 'cuenta', 120, 2],
+      ['02T20:45', 'retiro', 100],
+      ['02T20:50', 'efectivo', 1.5],
+      ['03T04:00', 'fondo', 20],
+      ['03T04:05', 'efectivo', 30],
+      ['03T04:06', 'propone', 3],
+      ['03T09:00', 'retiro', 5],
+      ['03T19:00', 'cuenta', 46.5, 3],
+      ['04T04:10', 'efectivo', 8],
+    ],
+    { 4: 8 },
+  ],
+  [
+    "a shop that counts yesterday's drawer at nine, when it has sold already",
+    [
+      ['02T08:00', 'efectivo', 30],
+      ['02T18:00', 'efectivo', 70],
+      ['03T08:00', 'fondo', 10],
+      ['03T08:30', 'efectivo', 4],
+      ['03T09:00', 'cuenta', 100, 2],
+      ['03T18:00', 'cuenta', 14, 3],
+    ],
+  ],
+  [
+    'a pharmacy that never closes, from one count to the next',
+    [
+      ['02T07:00', 'fondo', 20],
+      ...['02T08:00', '02T11:00', '02T14:00', '02T17:00', '02T20:00', '02T23:00'].map(venta),
+      ...['03T02:00', '03T05:00'].map(venta),
+      ['03T07:00', 'cuenta', 100, 2],
+      ['03T07:05', 'retiro', 80],
+      ['03T07:10', 'fondo', 20],
+      ...['03T08:00', '03T11:00', '03T14:00', '03T17:00', '03T20:00', '03T23:00'].map(venta),
+      ...['04T02:00', '04T05:00'].map(venta),
+      ['04T07:00', 'cuenta', 100, 3],
+      ...['04T08:00', '04T11:00', '04T14:00', '04T17:00', '04T20:00', '04T23:00'].map(venta),
+      ...['05T02:00', '05T05:00', '05T08:00', '05T11:00', '05T14:00', '05T17:00'].map(venta),
+    ],
+    // Nobody counted, and nobody rested.
+    { 4: 60, 5: 60 },
+  ],
+  [
+    'sales that are taken back: in the night, on its next morning, and the evening before',
+    [
+      ['02T22:00', 'efectivo', 100],
+      ['02T23:30', 'efectivo', 10],
+      ['03T00:10', 'anula', 0],
+      ['03T00:11', 'retiro', 10],
+      ['03T00:20', 'efectivo', 7],
+      ['03T00:30', 'anula', 0],
+      ['03T00:40', 'efectivo', 8],
+      ['03T01:00', 'cuenta', 108, 2],
+      ['03T14:00', 'fondo', 50],
+      ['03T14:10', 'anula', 0],
+      ['03T18:00', 'cuenta', 42, 3],
+    ],
+  ],
+  [
+    'yesterday is counted again, before and after today was counted',
+    [
+      ['02T22:00', 'efectivo', 100],
+      ['03T01:00', 'cuenta', 100, 2],
+      ['03T01:30', 'efectivo', 6],
+      ['03T01:40', 'cuenta', 106, 2],
+      ['03T02:10', 'efectivo', 5],
+      ['03T18:00', 'cuenta', 5, 3],
+      ['04T09:00', 'cuenta', 106, 2],
+    ],
+  ],
+];
+
+/** One place's day, as its drawer stands or as whoever counts it now finds it. */
+async function leer(suyo: DosNegocios, fecha: string, deNuevo = false) {
+  const [fila] = await suyo.base.como(suyo.duena, (tx) =>
+    tx.consulta<{ dia: FilasDelDia }>('select dia_de_caja($1, $2, $3) as dia', [
+      suyo.empresa,
+      fecha,
+      deNuevo,
+    ]),
+  );
+  return armarDiaDeCaja(filasDelLugar(fila!.dia, suyo.lugar));
+}
+
+test.each(NOCHES)('an exact drawer reads exact: %s', async (_, hechos, sinContar = {}) => {
+  const suyo = await dosNegocios(n.base, ++numero);
+  const { base, empresa: company_id, lugar } = suyo;
+  const vecina = {
+    ...LUGAR,
+    company_id,
+    name: 'Otra',
+    tipo_establecimiento: '01',
+    cod_establecimiento: 'S001',
+  };
+  const { id: otro } = await insertar(base, 'locations', vecina);
+  let ultima: Fila = {};
+  for (const [cuando, que, monto, de] of hechos) {
+    const ahora = new Date(`2026-03-${cuando}:00-06:00`);
+    vi.useFakeTimers({ toFake: ['Date'], now: ahora });
+    if (que === 'propone') {
+      const [fila] = await base.como(suyo.duena, (tx) =>
+        tx.consulta<{ abiertas: { de_anoche: string[] } }>(
+          'select cajas_abiertas($1) as abiertas',
+          [company_id],
+        ),
+      );
+      const hoy = Number(cuando.slice(0, 2));
+      expect([cuando, fila!.abiertas.de_anoche.includes(lugar) ? hoy - 1 : hoy]).toEqual([
+        cuando,
+        monto,
+      ]);
+    } else if (que === 'anula') {
+      await base.consulta(
+        `update dtes set status = 'cancelled', invalidation_date = now() where id = $1`,
+        [ultima.id],
+      );
+    } else if (que !== 'cuenta') {
+      const aqui = { company_id, location_id: que === 'ajena' ? otro : lugar };
+      const forma = que === 'ajena' ? '01' : FORMAS[que];
+      const pagos = [{ codigo: forma, montoPago: monto }];
+      const documento = { document_type: '01', status: 'accepted', total: monto };
+      if (/^\d/.test(forma))
+        ultima = await insertar(base, 'dtes', {
+          ...aqui,
+          ...documento,
+          dte_json: { resumen: { pagos } },
+        });
+      await insertar(base, 'payments', {
+        ...aqui,
+        amount: monto,
+        payment_method: forma,
+        dte_id: /^\d/.test(forma) ? ultima.id : null,
+        wompi_transaction_id: que === 'link' ? cuando : null,
+      });
+    } else {
+      const fecha = `2026-03-0${de}`;
+      const dia = await leer(suyo, fecha, true);
+      const cajon = cajonDelDia(dia);
+      expect([cuando, efectivoEsperado(cajon)]).toEqual([cuando, monto]);
+      await base.como(suyo.duena, async (tx) => {
+        const { hasta } = dia.noche;
+        const { fondo_inicial, ...columnas } = columnasDelDia(dia);
+        const cifras = {
+          ...columnas,
+          fondo_inicial: fondo_inicial ?? 0,
+          hasta,
+          desfase: cajon.desfase,
+        };
+        const cambios = await tx.consulta(
+          `update cierres_caja set efectivo_contado = $4, hasta = $5, desfase = $6, efectivo = $7, fondo_inicial = $8, retiros = $9
+            where company_id = $1 and location_id = $2 and fecha = $3 returning id`,
+          [
+            company_id,
+            lugar,
+            fecha,
+            monto,
+            hasta,
+            cajon.desfase,
+            columnas.efectivo,
+            cifras.fondo_inicial,
+            columnas.retiros,
+          ],
+        );
+        if (cambios.length === 0)
+          await insertar(tx, 'cierres_caja', {
+            company_id,
+            location_id: lugar,
+            fecha,
+            efectivo_contado: monto,
+            ...cifras,
+          });
+      });
+    }
+  }
+  vi.setSystemTime(Date.now() + 60_000);
+  const cierres = await base.consulta<{ c: Cierre }>(
+    'select to_json(c) as c from cierres_caja c where company_id = $1 order by fecha',
+    [company_id],
+  );
+  for (const { c } of cierres) {
+    expect([c.fecha, 'stored', cuadreDelCierre(c).dice]).toEqual([
+      c.fecha,
+      'stored',
+      'La caja cuadra exacto',
+    ]);
+    expect([c.fecha, 'live', cuadreDelCierre(c, await leer(suyo, c.fecha)).dice]).toEqual([
+      c.fecha,
+      'live',
+      'La caja cuadra exacto',
+    ]);
+  }
+  for (const [dia, monto] of Object.entries(sinContar))
+    expect(efectivoEsperado(cajonDelDia(await leer(suyo, `2026-03-0${dia}`)))).toBe(monto);
+});
