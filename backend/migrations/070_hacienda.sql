@@ -89,8 +89,9 @@ create table privado.numeros_dados (
 alter table privado.numeros_dados enable row level security;
 call privado.pesar_filas('privado.numeros_dados');
 
--- `p_para` begins with the sale's id: a sale that has its receipt gets no number for a second document. The
--- backend calls this one for what it issues by itself.
+-- `p_para` names the sale, by a document of it, and after a space the document that is to be numbered: its control number,
+-- or its id unless that stands there already. Where another document has the sale, no number is spent. The backend calls
+-- this one for what it issues by itself.
 create function privado.numerar_dte(p_company_id uuid, p_establecimiento text, p_para text)
 returns text language plpgsql as $$
 declare
@@ -98,15 +99,20 @@ declare
   segmento text;
   anio integer := extract(year from privado.dia_sv(now()));
   dado privado.numeros_dados;
-  recibo public.fsv_documentos;
+  suya uuid := substring(p_para from '^[0-9a-f]{8}(?:-[0-9a-f]{4}){3}-[0-9a-f]{12}');
+  quien text := coalesce(nullif(split_part(p_para, ' ', 2), ''), suya::text);
+  otro record;
 begin
   perform privado.exigir_en_marcha(p_company_id);
-  recibo := privado.recibo_de_la_venta(p_company_id, substring(p_para from '^[0-9a-f]{8}(?:-[0-9a-f]{4}){3}-[0-9a-f]{12}')::uuid);
-  if recibo.id is not null then
-    raise exception 'Esta venta ya se pagó: tiene su Factura Simplificada N° %. Si tu cliente pagó dos veces, devuélvele uno de los pagos.',
-      recibo.correlativo using errcode = 'P0001', hint = 'ya_pagada';
-  end if;
   select * into empresa from public.companies where id = p_company_id;
+  select * into otro from privado.documento_de_la_venta(
+      p_company_id, coalesce((select venta_id from public.dtes where id = suya and company_id = p_company_id), suya),
+      empresa.mh_environment) where quien not in (id::text, numero);
+  if found then
+    raise exception using errcode = 'P0001', hint = 'ya_pagada', message = format(case when otro.tipo = '02'
+      then 'Esta venta ya se pagó: tiene su Factura Simplificada N° %s. Si tu cliente pagó dos veces, devuélvele uno de los pagos.'
+      else 'El dinero de esta venta está en otro documento, el %s: éste ya no se puede emitir.' end, otro.numero);
+  end if;
   if empresa.mh_environment is null then
     raise exception 'Elige primero el ambiente de Hacienda en Ajustes.' using errcode = 'P0001';
   end if;
@@ -371,7 +377,7 @@ begin
     -- Every table that has the column, whichever migration made it.
     for tabla in
       select c.oid from pg_catalog.pg_class c
-       where c.relnamespace = 'public'::regnamespace and c.relkind = 'r' and 2 = (
+       where c.relnamespace in ('public'::regnamespace, 'privado'::regnamespace) and c.relkind = 'r' and 2 = (
          select count(*) from pg_catalog.pg_attribute a
           where a.attrelid = c.oid and a.attname in ('company_id', 'environment') and not a.attisdropped)
     loop

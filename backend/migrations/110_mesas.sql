@@ -320,10 +320,8 @@ returns table (
            case when privado.dia_sv(salio) = privado.dia_sv(hora) then salio end as volvio
       from (
       select p as pago, p.amount as monto, p.created_at as hora, coalesce(p.location_id, d.location_id, f.location_id) as lugar,
-             case when d.status in ('cancelled', 'anulado') then d.invalidation_date
-                  when p.fsv_documento_id is not null then f.anulado_at
-                  when p.devuelto_en is not null and (d.id is null or privado.quedo_rechazado(d)) and not privado.por_devolver(p)
-                    then p.devuelto_en end as salio,
+             case when p.devuelto_en is not null and not privado.por_devolver(p) then p.devuelto_en
+                  when d.status in ('cancelled', 'anulado') then d.invalidation_date else f.anulado_at end as salio,
              -- The tip of an account that paid in cash alone, once: with its last payment.
              (select c.propina_centavos from public.mesa_cuentas c
                where p.environment = '01' and p.dte_id in (c.id, c.dte_id) and not exists (

@@ -368,6 +368,7 @@ type Publico = {
       {
         id: string;
         company_id: string;
+        venta_id: string;
         location_id: string | null;
         document_type: '01' | '03' | '04' | '05' | '06' | '07' | '08' | '09' | '11' | '14' | '15';
         status: 'draft' | 'transitorio' | 'rejected' | 'accepted' | 'cancelled' | 'pending' | 'signed' | 'error' | 'anulado' | 'contingencia';

@@ -6,3 +6,9 @@ drop procedure if exists privado.dar_acceso, privado.dar_acceso_a_columna;
 
 -- What large taxpayers kept back is filled in at the end.
 alter table privado.meses add column retenido numeric not null default 0;
+
+-- Each document begins as a sale of its own. Changing the type fills the column without a trigger, and without telling
+-- phones of every row.
+alter table public.dtes add column venta_id uuid;
+alter table public.dtes alter column venta_id type uuid using id;
+alter table public.dtes alter column venta_id set default gen_random_uuid(), alter column venta_id set not null;

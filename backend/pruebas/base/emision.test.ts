@@ -632,7 +632,7 @@ describe('paid charges', () => {
     });
     expect([await reclamar(id), await reclamar(id, otroTelefono)]).toEqual([SI, NO]);
     await poner('payments', { id, amount: 10 });
-    const [dte, ajeno] = [await ventaDe([id]), await ventaDe([])];
+    const [dte, ajeno] = [await ventaDe([id], { status: 'draft' }), await ventaDe([])];
     const leer = () =>
       n.base.consulta('select dte_id, reclamado_por from payment_intents where id = $1', [id]);
     // Only who holds the claim ends it.

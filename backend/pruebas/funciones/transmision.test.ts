@@ -155,7 +155,7 @@ describe('a refused sale and the document that was made in its place', () => {
 
   test.each([
     ['had not arrived', 'sin_respuesta', ['rejected', 'accepted']],
-    ['had arrived', 'acepta_y_calla', ['accepted', 'draft']],
+    ['had arrived', 'acepta_y_calla', ['accepted', 'rejected']],
   ])(
     'a try without an answer holds up the other one until it turns out that it %s',
     async (_, modo, fin) => {

@@ -36,14 +36,16 @@ test('baskets with the same goods, all at once, each lower the stock', async () 
   );
   const ventas = await base.consulta<{ id: string }>(
     `insert into dtes (company_id, document_type, solicitud)
-     select $1, '01', json_build_object('items', (
+     select $1, '01', json_build_object('cierre', '{}'::json, 'items', (
        select json_agg(json_build_object('product_id', p, 'quantity', 1) order by md5(p::text || n))
          from unnest($2::uuid[]) p))
        from generate_series(1, 400) n returning id`,
     [company_id, productos.map(({ id }) => id)],
   );
   await Promise.all(
-    ventas.map(({ id }) => base.consulta('select privado.bajar_existencias($1)', [id])),
+    ventas.map(({ id }) =>
+      base.consulta(`update dtes set status = 'accepted' where id = $1`, [id]),
+    ),
   );
   expect(await base.consulta('select distinct stock from products')).toEqual([{ stock: 600 }]);
 }, 60_000);

@@ -9,8 +9,6 @@ import { contingenciaAbierta, type Entrega, entregar } from '../emision/entregar
 import { guardarDocumento } from '../emision/guardarDocumento';
 import { prepararVenta } from '../emision/prepararVenta';
 import { entorno } from '../entorno';
-import { cerrarVenta } from '../hacienda/cerrarVenta';
-import { leerFila } from '../hacienda/filaDeEnvio';
 import { EN_ELIMINACION, negocioDe } from '../hacienda/negocioDe';
 import { apartarVenta } from './apartarVenta';
 import { avisarAlDueno, PAGADA_DOS_VECES } from './avisos';
@@ -87,12 +85,11 @@ async function mandarAlCliente(cobro: CobroConVenta): Promise<void> {
 }
 
 async function atender(cobro: CobroConVenta): Promise<void> {
-  const { id, company_id, venta_id } = cobro;
+  const { id } = cobro;
   const final = await sacarDocumento(cobro);
   if (final === 'luego') return;
   if (final === 'otraVenta') return apartarVenta(cobro);
   if (final === 'salio') {
-    await cerrarVenta((await leerFila(venta_id, company_id))!);
     if (!(await leerCobro(id))?.dte_id) throw new Error(`The payment ${id} was not linked`);
     await mandarAlCliente(cobro);
   }
