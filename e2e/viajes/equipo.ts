@@ -253,7 +253,7 @@ export async function deAltaABaja({ pagina, respaldo, otroNavegador, errorEspera
   await boton('Volver').click();
   await enRuta(pagina, 'CompanyUsers');
   await manos(pagina.getByTestId('alta-Berta Paz')).boton('Dar de baja').click();
-  await dice(pagina, /le corresponden entre \$2322\.90 y \$24\d\d\.\d\d por sus 6 año/);
+  await dice(pagina, /le corresponden entre \$2,322\.90 y \$2,4\d\d\.\d\d por sus 6 año/);
   await foto('baja');
   await boton('Desactivar').click();
   await boton('Berta Paz, de baja').waitFor();
@@ -303,7 +303,7 @@ export async function planillaDeNoviembre(viaje: Viaje) {
   await pagina.unroute(/time_entries/);
   await boton('Generar').click();
   await dice(pagina, /22\.00 horas extra por \$92\.50/);
-  await dice(pagina, /25% por horas de noche: Luis Encargado \(6 h\)/);
+  await dice(pagina, /25% por horas de noche: Luis Encargado \(6h\)/);
   await foto('generada');
   await boton('OK').click();
 

@@ -1,5 +1,6 @@
 import type { IdentidadDeEmpresa } from '@/lib/fiscal/documentos/documento';
 import type { DTERequest, RetencionDeLaSolicitud } from '@/lib/fiscal/documentos/solicitud';
+import { formatCurrency } from '@/lib/utils/dinero/formatCurrency';
 import { numeroALetras } from '@/lib/utils/dinero/numeroALetras';
 import { sinGuiones } from '@/lib/utils/texto/sinGuiones';
 import { textoONull } from '@/lib/utils/texto/textoONull';
@@ -23,7 +24,7 @@ function montosExigidos(retencion: RetencionDeLaSolicitud, numItem: number) {
   if (faltan.length === 0) return { base, retenido };
   const remedio =
     base > 0
-      ? `Una retención sobre $${base.toFixed(2)} se redondea a cero: hace falta una base más alta para que la retención llegue al centavo.`
+      ? `Una retención sobre ${formatCurrency(base)} se redondea a cero: hace falta una base más alta para que la retención llegue al centavo.`
       : 'Revisa el documento que estás reteniendo.';
   throw new Error(
     `${DOCUMENTO} no se puede emitir: en el ítem ${numItem}, ${faltan.join(' y ')} ${faltan.length > 1 ? 'quedan' : 'queda'} en $0.00. El esquema fe-cr-v2 los exige mayores que cero. ${remedio}`,

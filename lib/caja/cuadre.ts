@@ -1,5 +1,5 @@
 import { comoNumero } from '../utils/comoNumero';
-import { montoLlano } from '../utils/dinero/formatCurrency';
+import { formatCurrency } from '../utils/dinero/formatCurrency';
 import { round2 } from '../utils/dinero/round2';
 import type { Senal } from './senal';
 
@@ -31,7 +31,7 @@ function evaluarCuadre(montos: { esperado: unknown; contado: unknown }): Cuadre 
   const contado = round2(comoNumero(montos.contado));
   const diferencia = round2(contado - esperado);
   const cifras = { esperado, contado, diferencia };
-  const cuanto = montoLlano(Math.abs(diferencia));
+  const cuanto = formatCurrency(Math.abs(diferencia));
   if (diferencia > 0) return { ...cifras, estado: 'sobra', dice: `Sobran ${cuanto} en el cajón` };
   if (diferencia < 0) return { ...cifras, estado: 'falta', dice: `Faltan ${cuanto} en el cajón` };
   return { ...cifras, estado: 'cuadra', dice: 'La caja cuadra exacto' };

@@ -72,7 +72,7 @@ test.each([
 test.each([
   [100, 99.99, 'rojo', 'Faltan $0.01 en el cajón'],
   [100.004, 100, 'verde', 'La caja cuadra exacto'],
-  [0, 1234.5, 'ambar', 'Sobran $1234.50 en el cajón'],
+  [0, 1234.5, 'ambar', 'Sobran $1,234.50 en el cajón'],
   [50, 0, 'rojo', 'Faltan $50.00 en el cajón'],
   [50, null, 'gris', 'Nadie contó el cajón'],
 ])('%d expected and %d counted', (esperado, contado, senal, dice) => {

@@ -28,7 +28,7 @@ test('a voided receipt widens the range of a month, not its totals', () => {
     ],
   });
   expect(revisionAntesDeDeclarar(mes)).toEqual([
-    expect.stringMatching(/^Hay \$1234\.50 cobrados en 1 operación sin/),
+    expect.stringMatching(/^Hay \$1,234\.50 cobrados en 1 operación sin/),
     expect.stringMatching(/^El rango 1–4 abarca 4 correlativos pero sólo hay 3 documentos/),
   ]);
 });

@@ -2,7 +2,7 @@ import type { Leida } from '../api/filas';
 import { destinoDe, etiquetaDe } from '../fiscal/catalogos/formasDePago';
 import { extraerIVA } from '../fiscal/documentos/documentoFSV';
 import { comoNumero } from '../utils/comoNumero';
-import { montoLlano } from '../utils/dinero/formatCurrency';
+import { formatCurrency } from '../utils/dinero/formatCurrency';
 import { round2 } from '../utils/dinero/round2';
 import { sumarMontos } from '../utils/dinero/sumarMontos';
 import { contar } from '../utils/texto/contar';
@@ -103,7 +103,7 @@ export function revisionAntesDeDeclarar(
     ];
   if (sinDocumento.cuantos > 0)
     avisos.push(
-      `Hay ${montoLlano(sinDocumento.monto)} cobrados en ${contar(sinDocumento.cuantos, 'operación', 'operaciones')} sin comprobante. No entran en esta declaración — emitilos antes o quedan sin respaldo.`,
+      `Hay ${formatCurrency(sinDocumento.monto)} cobrados en ${contar(sinDocumento.cuantos, 'operación', 'operaciones')} sin comprobante. No entran en esta declaración — emitilos antes o quedan sin respaldo.`,
     );
   for (const { desde, hasta, huecos, abarcados, emitidos } of tramos)
     if (huecos.length > 0)

@@ -12,11 +12,11 @@ const fsv = { tipo: 'fsv', id: null, token: null, monto: 2 } as const;
 const CONTROL = 'DTE-03-M001P001-000000000000042';
 
 test.each<[DocumentoDeEntrega, string, string, string]>([
-  [dte, 'factura', 'Factura · $1234.51', 'Factura-abcdef12'],
+  [dte, 'factura', 'Factura · $1,234.51', 'Factura-abcdef12'],
   [
     { ...dte, codigo: '03', numeroControl: CONTROL },
     'crédito fiscal',
-    'Crédito fiscal …0042 · $1234.51',
+    'Crédito fiscal …0042 · $1,234.51',
     CONTROL,
   ],
   [

@@ -1,5 +1,5 @@
 import { tituloDelDocumento } from '@/lib/fiscal/documentos/tituloDelDocumento';
-import { montoLlano } from '@/lib/utils/dinero/formatCurrency';
+import { formatCurrency } from '@/lib/utils/dinero/formatCurrency';
 import { soloDigitos } from '@/lib/utils/texto/soloDigitos';
 import { enlaceDelRecibo } from './enlaceDelRecibo';
 
@@ -21,7 +21,7 @@ export function encabezadoDeEntrega(documento: DocumentoDeEntrega) {
   const con = (enfasis: string, nombre: string) => ({
     titulo: 'Entrégale su',
     enfasis,
-    detalle: `${nombre} · ${montoLlano(documento.monto)}`,
+    detalle: `${nombre} · ${formatCurrency(documento.monto)}`,
   });
   if (documento.tipo === 'fsv') {
     const numero = documento.correlativo > 0 ? ` N° ${documento.correlativo}` : '';

@@ -1,3 +1,4 @@
+import { formatCurrency } from '@/lib/utils/dinero/formatCurrency';
 import { round2 } from '@/lib/utils/dinero/round2';
 import {
   type Contrato,
@@ -111,7 +112,7 @@ export function aguinaldoDe({
       ? ''
       : ' Se usó el mínimo de comercio y servicios; cambialo si tu negocio es de otro sector.';
     avisos.push(
-      `Su salario diario ($${diario.toFixed(2)}) está bajo el mínimo del sector: por el Art. 7 del D. 11 el aguinaldo se calcula con $${piso.toFixed(2)} diarios.${supuesto}`,
+      `Su salario diario (${formatCurrency(diario)}) está bajo el mínimo del sector: por el Art. 7 del D. 11 el aguinaldo se calcula con ${formatCurrency(piso)} diarios.${supuesto}`,
     );
   }
   if (proporcion < 1)

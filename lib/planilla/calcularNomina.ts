@@ -1,4 +1,5 @@
 import { aDolares } from '@/lib/utils/dinero/centavos';
+import { formatCurrency } from '@/lib/utils/dinero/formatCurrency';
 import {
   AFP_TASA_EMPLEADO,
   AFP_TASA_PATRONO,
@@ -60,7 +61,7 @@ export function calcularNomina(pago: PagoDelPeriodo, opciones: OpcionesDeNomina 
   const bajoElPiso = cotizable > 0 && cotizable < piso;
   if (bajoElPiso)
     avisos.push(
-      `El AFP se cotiza sobre $${aDolares(piso).toFixed(2)} y no sobre $${aDolares(cotizable).toFixed(2)}: el Art. 14 de la Ley SAP dice que la base «no podrá ser inferior al salario mínimo legal mensual en vigencia». Revisa además el sueldo: pagar bajo el mínimo del sector es sancionable. Si es aprendiz, agrícola o doméstico, su piso lo fija la Normativa Técnica del BCR.`,
+      `El AFP se cotiza sobre ${formatCurrency(aDolares(piso))} y no sobre ${formatCurrency(aDolares(cotizable))}: el Art. 14 de la Ley SAP dice que la base «no podrá ser inferior al salario mínimo legal mensual en vigencia». Revisa además el sueldo: pagar bajo el mínimo del sector es sancionable. Si es aprendiz, agrícola o doméstico, su piso lo fija la Normativa Técnica del BCR.`,
     );
   else if (!esMensual && cotizable > 0)
     avisos.push(

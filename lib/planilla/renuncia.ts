@@ -1,3 +1,4 @@
+import { formatCurrency } from '@/lib/utils/dinero/formatCurrency';
 /** The benefit for voluntary resignation, D.L. 592. Dates are read on the device's calendar. */
 import { round2 } from '@/lib/utils/dinero/round2';
 import { positivo, salarioDiarioDePrestaciones } from './horasTrabajadas';
@@ -74,9 +75,9 @@ export function prestacionPorRenuncia(renuncia: Renuncia) {
     !tieneDerecho &&
       `El Art. 5 pide al menos 2 años de servicio continuo con el mismo empleador, y lleva ${completos}. Esta prestación no se causa — pero el Art. 9 sí manda pagarle el aguinaldo y la vacación proporcionales.`,
     pisoAplicado &&
-      `El salario diario registrado ($${round2(salario)}) está por DEBAJO del mínimo del sector ($${round2(piso)}). El Art. 7 del decreto manda liquidar las prestaciones sobre el mínimo diario «excepto cuando el salario estipulado sea mayor», así que el cálculo usa el mínimo. Revisa también el sueldo ordinario: pagar bajo el mínimo es sancionable.`,
+      `El salario diario registrado (${formatCurrency(salario)}) está por DEBAJO del mínimo del sector (${formatCurrency(piso)}). El Art. 7 del decreto manda liquidar las prestaciones sobre el mínimo diario «excepto cuando el salario estipulado sea mayor», así que el cálculo usa el mínimo. Revisa también el sueldo ordinario: pagar bajo el mínimo es sancionable.`,
     topeAplicado &&
-      `El salario diario de $${round2(salario)} pasa del tope del Art. 8 para este sector ($${topeDelSector} = 2 × el mínimo diario). El cálculo usa el tope, no el sueldo real.`,
+      `El salario diario de ${formatCurrency(salario)} pasa del tope del Art. 8 para este sector (${formatCurrency(topeDelSector)} = 2 × el mínimo diario). El cálculo usa el tope, no el sueldo real.`,
     tieneDerecho &&
       fraccion > 0 &&
       `Quedan ${Math.round(fraccion * 365)} días del año en curso. El Art. 8 dice «por cada año de servicio» y NO resuelve si esa fracción se paga proporcional; el Art. 9, en cambio, sí dice «completa o proporcional» para el aguinaldo y la vacación. Por eso se muestran los dos montos: la diferencia es una interpretación, no un cálculo.`,

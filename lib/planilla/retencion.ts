@@ -1,5 +1,6 @@
 /** Income tax withheld from pay. Dollars come in and go out; between them everything is cents. */
 import { aCentavos, aDolares, type Centavos } from '@/lib/utils/dinero/centavos';
+import { formatCurrency } from '@/lib/utils/dinero/formatCurrency';
 import { AGUINALDO_SALARIOS_MINIMOS_EXENTOS, AGUINALDO_TECHO_TRANSITORIO } from './ley/aguinaldo';
 import {
   DEDUCCION_ASALARIADO_ANUAL,
@@ -62,7 +63,7 @@ function conDeduccion(
   else if (tramo === TRAMO_II && !esAsalariado)
     porQueNo = 'La deducción del art. 29 num. 7) es para personas naturales ASALARIADAS.';
   else if (tramo === TRAMO_II && anual > techo)
-    porQueNo = `La renta anual proyectada ($${anual.toFixed(2)}) supera el techo de $${techo.toFixed(2)}.`;
+    porQueNo = `La renta anual proyectada (${formatCurrency(anual)}) supera el techo de ${formatCurrency(techo)}.`;
   const deduccion =
     tramo === TRAMO_II && !porQueNo
       ? Math.round(
@@ -121,7 +122,7 @@ export function aguinaldoGravado(
     nota =
       'Falta el salario mínimo del sector comercio y servicios: sin ese dato no se puede aplicar la exención del art. 4 num. 16 LISR, así que se retiene sobre el aguinaldo completo. Cargalo para no retenerle de más al trabajador.';
   else if (techo === transitorio)
-    nota = `Exento hasta $${aDolares(techo).toFixed(2)} por la disposición transitoria del ejercicio ${ejercicio}.`;
+    nota = `Exento hasta ${formatCurrency(aDolares(techo))} por la disposición transitoria del ejercicio ${ejercicio}.`;
   return {
     gravado: aDolares(monto - exento),
     exento: aDolares(exento),

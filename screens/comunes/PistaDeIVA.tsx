@@ -1,6 +1,7 @@
 import { Pressable, StyleSheet, Text, View } from 'react-native';
 import { explicarPrecio } from '@/lib/fiscal/precios/explicarPrecio';
 import { leerMonto } from '@/lib/utils/dinero/filtrarMonto';
+import { formatCurrency } from '@/lib/utils/dinero/formatCurrency';
 import { alrededor } from '@/ui/controles/alrededor';
 import { FAMILIA } from '@/ui/familia';
 import { app } from '@/ui/tokens';
@@ -24,7 +25,7 @@ export function PistaDeIVA({ precio, onElegirPrecio }: Props) {
       {!exacto && sugerencias.length > 0 && (
         <View style={e.pastillas}>
           {sugerencias.map((sugerida) => {
-            const cifra = `$${sugerida.toFixed(2)}`;
+            const cifra = formatCurrency(sugerida);
             return onElegirPrecio ? (
               <Pressable
                 key={sugerida}

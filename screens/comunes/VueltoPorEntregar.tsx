@@ -1,5 +1,5 @@
 import { StyleSheet, Text } from 'react-native';
-import { montoLlano } from '@/lib/utils/dinero/formatCurrency';
+import { formatCurrency } from '@/lib/utils/dinero/formatCurrency';
 import type { EfectivoRecibido } from '@/lib/ventas/efectivoRecibido';
 import { Chico, Pastilla } from '@/ui';
 
@@ -7,11 +7,11 @@ import { Chico, Pastilla } from '@/ui';
 export const VueltoPorEntregar = ({ billete, vuelto, propina }: EfectivoRecibido) => (
   <>
     <Pastilla tono="ok" alto={42} style={e.pastilla}>
-      <Text style={e.cambio}>{`Entrega ${montoLlano(vuelto)} de cambio`}</Text>
+      <Text style={e.cambio}>{`Entrega ${formatCurrency(vuelto)} de cambio`}</Text>
     </Pastilla>
     <Chico>
-      {`Te pagó con ${montoLlano(billete)}`}
-      {!!propina && `: ${montoLlano(propina)} son de propina`}
+      {`Te pagó con ${formatCurrency(billete)}`}
+      {!!propina && `: ${formatCurrency(propina)} son de propina`}
     </Chico>
   </>
 );

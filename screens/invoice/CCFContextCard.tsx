@@ -1,4 +1,5 @@
 import { nombreDte } from '@/lib/fiscal/tiposDte';
+import { formatCurrency } from '@/lib/utils/dinero/formatCurrency';
 import { esTextoDeDia } from '@/lib/utils/fechas/diaSV';
 import { formatDiaSV } from '@/lib/utils/fechas/formatFechaSV';
 import type { ReferenciaDelBorrador } from '@/stores/factura/borrador';
@@ -57,7 +58,7 @@ export function CCFContextCard({
       </Dato>
       {totalAmount > 0 && (
         <Dato enLinea etiqueta="Monto total">
-          {`$${totalAmount.toFixed(2)}`}
+          {formatCurrency(totalAmount)}
         </Dato>
       )}
       <Ayuda>{ayuda}</Ayuda>

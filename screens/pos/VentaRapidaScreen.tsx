@@ -3,7 +3,7 @@ import { ScrollView, StyleSheet, View } from 'react-native';
 import { TOPE_FSV } from '@/lib/fiscal/documentos/documentoFSV';
 import type { PropsDe } from '@/lib/navegacion';
 import { aDolares } from '@/lib/utils/dinero/centavos';
-import { montoLlano } from '@/lib/utils/dinero/formatCurrency';
+import { formatCurrency } from '@/lib/utils/dinero/formatCurrency';
 import { traerLaEmision } from '@/stores/factura/useInvoiceStore';
 import { useProfileStore } from '@/stores/useProfileStore';
 import { Boton, Cab, Cuerpo, NoCargo, Pantalla, Pastilla } from '@/ui';
@@ -155,8 +155,8 @@ export function VentaRapidaScreen({ navigation, route }: PropsDe<'VentaRapida'>)
             apagado={impide !== null}
             // Which document it gets is not known yet.
             cargando={!impide && leyendo}
-            cifra={impide ? undefined : montoLlano(monto)}
-            accessibilityLabel={impide ?? `Cobrar ${montoLlano(monto)}`}
+            cifra={impide ? undefined : formatCurrency(monto)}
+            accessibilityLabel={impide ?? `Cobrar ${formatCurrency(monto)}`}
             onPress={abrirCobro}
           >
             {impide ?? 'Cobrar'}

@@ -6,6 +6,7 @@ import { hayRed } from '@/lib/device/red';
 import { AMBIENTE_PRODUCCION, type Ambiente, ambienteDeLaEmpresa } from '@/lib/fiscal/ambientes';
 import { loQueFaltaParaFacturar } from '@/lib/fiscal/emisor/loQueFaltaParaFacturar';
 import { aCentavos } from '@/lib/utils/dinero/centavos';
+import { formatCurrency } from '@/lib/utils/dinero/formatCurrency';
 import { correoDeEntregaDeWompi } from '@/validation/correoDeEntregaDeWompi';
 import { useProfileStore } from '../useProfileStore';
 import type { Borrador } from './borrador';
@@ -48,8 +49,6 @@ export const SIN_ACCESO = 'Ya no tienes acceso a este negocio: habla con quien l
 export const SIN_INTERNET =
   'No hay internet. Tu factura sigue aquí: envíala cuando vuelva la conexión.';
 
-const dolares = (monto: number) => `$${monto.toFixed(2)}`;
-
 const SOLO_EL_PRIMERO =
   'Todas sus líneas se aplican al primer documento que elegiste: para los otros, emite una nota aparte.';
 
@@ -59,14 +58,14 @@ const excedeSaldo = (
 ): Desenlace => {
   const documento = referencia?.tipoDocumento === '07' ? 'CR' : 'CCF';
   const lineas = [
-    `Esta Nota de Crédito (${dolares(total)}) excede el saldo disponible del ${documento} original.`,
+    `Esta Nota de Crédito (${formatCurrency(total)}) excede el saldo disponible del ${documento} original.`,
     ...(otras.length > 0 ? [SOLO_EL_PRIMERO] : []),
     '',
-    `Total ${documento}: ${dolares(original)}`,
-    ...(anteriores > 0 ? [`Notas de crédito anteriores: -${dolares(anteriores)}`] : []),
-    `Saldo restante: ${dolares(restante)}`,
+    `Total ${documento}: ${formatCurrency(original)}`,
+    ...(anteriores > 0 ? [`Notas de crédito anteriores: -${formatCurrency(anteriores)}`] : []),
+    `Saldo restante: ${formatCurrency(restante)}`,
     '',
-    `El Ministerio de Hacienda rechazará esta NC. Ajusta el monto a máximo ${dolares(restante)}.`,
+    `El Ministerio de Hacienda rechazará esta NC. Ajusta el monto a máximo ${formatCurrency(restante)}.`,
   ];
   return {
     clase: 'excedeSaldo',

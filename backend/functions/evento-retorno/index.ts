@@ -4,7 +4,7 @@ import { impuestosDelRetorno, sumarDevueltos } from '@/lib/fiscal/documentos/imp
 import { plazoDelDocumento } from '@/lib/fiscal/plazos';
 import { fichaDte } from '@/lib/fiscal/tiposDte';
 import { aDolares } from '@/lib/utils/dinero/centavos';
-import { montoLlano } from '@/lib/utils/dinero/formatCurrency';
+import { formatCurrency } from '@/lib/utils/dinero/formatCurrency';
 import { cuerpoDe } from '../_comun/cuerpoDe';
 import { empresaDe, SIN_ACCESO } from '../_comun/empresaDe';
 import { entorno } from '../_comun/entorno';
@@ -86,7 +86,7 @@ export default async function eventoRetorno(request: Request): Promise<Response>
         return monto === totalTras(antes)
           ? { codigoGeneracion: previo.codigo }
           : {
-              error: `Ya había quedado registrado un retorno de ${montoLlano(monto)}. Revísalo antes de registrar otro.`,
+              error: `Ya había quedado registrado un retorno de ${formatCurrency(monto)}. Revísalo antes de registrar otro.`,
             };
       }
       if (plazoDelDocumento(fila.tipo, sellado, documento.emisor.codActividad, Date.now())?.vencido)
@@ -94,7 +94,8 @@ export default async function eventoRetorno(request: Request): Promise<Response>
       const anteriores = retornos.map(({ resumen }) => resumen);
       const total = totalTras(anteriores);
       const { queda } = saldoDeRetornos({ dte_json: documento }, anteriores.map(montoDelRetorno));
-      if (total > queda) return { error: `Lo más que se puede retornar son ${montoLlano(queda)}.` };
+      if (total > queda)
+        return { error: `Lo más que se puede retornar son ${formatCurrency(queda)}.` };
       return mandarEvento({
         negocio,
         clase: '18',

@@ -1,4 +1,5 @@
 import { aCentavos, aDolares, type Centavos } from '@/lib/utils/dinero/centavos';
+import { formatCurrency } from '@/lib/utils/dinero/formatCurrency';
 import {
   brutoDeNetoEnCentavos,
   IVA_PORCENTAJE,
@@ -40,8 +41,6 @@ export interface ExplicacionDePrecio {
   mensaje: string;
 }
 
-const enTexto = (dolares: number): string => `$${dolares.toFixed(2)}`;
-
 /** What a price in the catalogue, VAT inside, becomes on each kind of invoice. */
 export function explicarPrecio(precio: number): ExplicacionDePrecio {
   const bruto = aCentavos(precio);
@@ -51,10 +50,10 @@ export function explicarPrecio(precio: number): ExplicacionDePrecio {
   const fe = { total: aDolares(bruto), ivaContenido: aDolares(ivaContenidoEnCentavos(bruto)) };
   const exacto = seConserva(bruto);
 
-  const total = enTexto(fe.total);
-  const sumaCcf = `${enTexto(ccf.neto)} + ${enTexto(ccf.iva)}`;
+  const total = formatCurrency(fe.total);
+  const sumaCcf = `${formatCurrency(ccf.neto)} + ${formatCurrency(ccf.iva)}`;
   if (exacto) {
-    const mensaje = `Precio exacto. A consumidor final cobras ${total} con ${enTexto(fe.ivaContenido)} de IVA incluido; a una empresa, ${sumaCcf} de IVA = ${enTexto(ccf.total)}. El mismo total y el mismo IVA en los dos casos.`;
+    const mensaje = `Precio exacto. A consumidor final cobras ${total} con ${formatCurrency(fe.ivaContenido)} de IVA incluido; a una empresa, ${sumaCcf} de IVA = ${formatCurrency(ccf.total)}. El mismo total y el mismo IVA en los dos casos.`;
     return { exacto, ccf, fe, sugerencias: [], mensaje };
   }
 
@@ -62,8 +61,8 @@ export function explicarPrecio(precio: number): ExplicacionDePrecio {
   const sugerencias = [abajo, arriba].filter((cerca) => cerca !== null).map(aDolares);
   const consejo =
     sugerencias.length > 0
-      ? `Si quieres que el total sea el mismo para los dos, usa ${sugerencias.map(enTexto).join(' o ')}.`
+      ? `Si quieres que el total sea el mismo para los dos, usa ${sugerencias.map((uno) => formatCurrency(uno)).join(' o ')}.`
       : '';
-  const mensaje = `A consumidor final cobras ${total} exacto. Pero como Crédito Fiscal el IVA se suma aparte y este precio no da redondo: ${sumaCcf} = ${enTexto(ccf.total)}. Con ${IVA_PORCENTAJE}% no existe un precio sin IVA que llegue a ${total}. ${consejo}`;
+  const mensaje = `A consumidor final cobras ${total} exacto. Pero como Crédito Fiscal el IVA se suma aparte y este precio no da redondo: ${sumaCcf} = ${formatCurrency(ccf.total)}. Con ${IVA_PORCENTAJE}% no existe un precio sin IVA que llegue a ${total}. ${consejo}`;
   return { exacto, ccf, fe, sugerencias, mensaje };
 }

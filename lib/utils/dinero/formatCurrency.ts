@@ -21,6 +21,3 @@ export const formatCurrency = (monto: number): string => `$${formatNumber(monto)
 
 /** What is taken off: "−$3.00", and "$0.00" where there is nothing to take. */
 export const comoResta = (monto: number): string => `${monto ? '−' : ''}${formatCurrency(monto)}`;
-
-/** "$1234.50": the amount of a single document in its sheets. */
-export const montoLlano = (monto: number): string => formatCurrency(monto).replaceAll(',', '');

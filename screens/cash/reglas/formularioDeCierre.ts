@@ -10,6 +10,7 @@ import {
   type TipoOperacionEspecial,
 } from '@/lib/fiscal/catalogos/operacionesEspeciales';
 import { leerMonto } from '@/lib/utils/dinero/filtrarMonto';
+import { formatCurrency } from '@/lib/utils/dinero/formatCurrency';
 import { round2 } from '@/lib/utils/dinero/round2';
 import { sumarMontos } from '@/lib/utils/dinero/sumarMontos';
 
@@ -220,7 +221,8 @@ export function camposDelCierre(f: FormularioDeCierre, numeros: Numeros | null):
   const rango = numeros?.del && numeros.al ? numeros : null;
   // An explanation that a recount has made needless is out of sight, and stays out of the note.
   const porque = porExplicar && f.explicacion.trim();
-  const diferencia = porque && `Diferencia de caja ($${cuadre.diferencia?.toFixed(2)}): ${porque}`;
+  const diferencia =
+    porque && `Diferencia de caja (${formatCurrency(cuadre.diferencia ?? 0)}): ${porque}`;
   return {
     fecha: f.fecha,
     location_id: f.lugar,

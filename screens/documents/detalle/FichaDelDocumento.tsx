@@ -1,6 +1,6 @@
 import { StyleSheet, Text } from 'react-native';
 import { correlativoEscrito } from '@/lib/fiscal/documentos/tituloDelDocumento';
-import { montoLlano } from '@/lib/utils/dinero/formatCurrency';
+import { formatCurrency } from '@/lib/utils/dinero/formatCurrency';
 import { conPuntos } from '@/lib/utils/texto/conPuntos';
 import { Fila, Grupo } from '@/ui';
 import { letra } from '@/ui/tokens';
@@ -25,7 +25,7 @@ export function FichaDelDocumento({ documento, tipo, cliente }: Props) {
         }
         detalle={conPuntos(tipo, correlativoEscrito(documento.control_number))}
         detalleLibre
-        monto={montoLlano(documento.total)}
+        monto={formatCurrency(documento.total)}
       />
     </Grupo>
   );

@@ -4,7 +4,7 @@ import { totalDeLaOperacion } from '@/lib/fiscal/documentos/cifrasDelDocumento';
 import { etiquetaCorta } from '@/lib/fiscal/precios/tributos';
 import { nombreDte } from '@/lib/fiscal/tiposDte';
 import { aDolares } from '@/lib/utils/dinero/centavos';
-import { montoLlano } from '@/lib/utils/dinero/formatCurrency';
+import { formatCurrency } from '@/lib/utils/dinero/formatCurrency';
 import { useRol } from '@/stores/useRol';
 import {
   Aviso,
@@ -98,11 +98,11 @@ function Cuenta({ impuestos, total, disponible }: ReturnType<typeof cuentaDelRet
         <Renglon
           key={codigo}
           concepto={etiquetaCorta(codigo) ?? descripcion}
-          monto={`+${montoLlano(aDolares(monto))}`}
+          monto={`+${formatCurrency(aDolares(monto))}`}
         />
       ))}
-      <Renglon total concepto="Total a devolver" monto={montoLlano(total)} />
-      <Chico>{`De ${montoLlano(disponible)} disponibles para retorno.`}</Chico>
+      <Renglon total concepto="Total a devolver" monto={formatCurrency(total)} />
+      <Chico>{`De ${formatCurrency(disponible)} disponibles para retorno.`}</Chico>
     </View>
   );
 }
@@ -242,7 +242,7 @@ export function EventoRetornoModal({
           ))}
           {cuenta.excede && (
             <Aviso tono="warn" titulo="Supera lo disponible" style={e.bloque}>
-              {`Lo más que se puede retornar son ${montoLlano(cuenta.disponible)}.${cuenta.recortado && conRetornos ? ' Este documento ya tiene retornos anteriores.' : ''}`}
+              {`Lo más que se puede retornar son ${formatCurrency(cuenta.disponible)}.${cuenta.recortado && conRetornos ? ' Este documento ya tiene retornos anteriores.' : ''}`}
             </Aviso>
           )}
         </>

@@ -1,5 +1,5 @@
 import { Pressable, StyleSheet, Text, View } from 'react-native';
-import { formatNumber, montoLlano } from '@/lib/utils/dinero/formatCurrency';
+import { formatCurrency, formatNumber } from '@/lib/utils/dinero/formatCurrency';
 import { Ayuda, Casilla, Chico } from '@/ui';
 import { CampoMonto } from '@/ui/controles/CampoMonto';
 import { letra } from '@/ui/tokens';
@@ -19,7 +19,7 @@ export function LineaDelRetorno({ linea, quieta, alCambiar }: Props) {
       <Pressable
         accessibilityRole="checkbox"
         aria-checked={marcada}
-        accessibilityLabel={`${descripcion}, ${montoLlano(monto)}`}
+        accessibilityLabel={`${descripcion}, ${formatCurrency(monto)}`}
         disabled={quieta}
         onPress={() => alCambiar({ marcada: !marcada, escrito: escrito || formatNumber(monto) })}
         style={e.fila}
@@ -29,7 +29,7 @@ export function LineaDelRetorno({ linea, quieta, alCambiar }: Props) {
           <Text numberOfLines={2} style={letra.filaTitulo}>
             {descripcion}
           </Text>
-          <Chico>{`Cantidad ${cantidad} · original ${montoLlano(monto)}`}</Chico>
+          <Chico>{`Cantidad ${cantidad} · original ${formatCurrency(monto)}`}</Chico>
         </View>
       </Pressable>
       {marcada && (
@@ -43,7 +43,7 @@ export function LineaDelRetorno({ linea, quieta, alCambiar }: Props) {
             editable={!quieta}
             selectTextOnFocus
           />
-          <Ayuda tono={excede ? 'mal' : null}>{`Máximo ${montoLlano(monto)}`}</Ayuda>
+          <Ayuda tono={excede ? 'mal' : null}>{`Máximo ${formatCurrency(monto)}`}</Ayuda>
           {tributoAparte && (
             <Ayuda>Su impuesto es una línea aparte: márcala también si se devuelve.</Ayuda>
           )}

@@ -1,4 +1,5 @@
 import { StyleSheet, Text, useWindowDimensions, View } from 'react-native';
+import { formatCurrency } from '@/lib/utils/dinero/formatCurrency';
 import { round2 } from '@/lib/utils/dinero/round2';
 import { contar } from '@/lib/utils/texto/contar';
 import type { VentasDeHoy } from '@/lib/ventas/resumirVentas';
@@ -68,12 +69,15 @@ export function ResumenDeVentas({ ventas, fallo }: Props) {
       )}
       {!!ventas && (ventas.simplificadas > 0 || sinComprobante > 0) && (
         <View style={[e.linea, e.partes]}>
-          <Parte color={app.blanco} texto={`Facturas $${ventas.dtes.toFixed(2)}`} />
+          <Parte color={app.blanco} texto={`Facturas ${formatCurrency(ventas.dtes)}`} />
           {ventas.simplificadas > 0 && (
-            <Parte color="#C8F56E" texto={`Simplificadas $${ventas.simplificadas.toFixed(2)}`} />
+            <Parte
+              color="#C8F56E"
+              texto={`Simplificadas ${formatCurrency(ventas.simplificadas)}`}
+            />
           )}
           {sinComprobante > 0 && (
-            <Parte color={ROJO} texto={`Sin comprobante $${sinComprobante.toFixed(2)}`} />
+            <Parte color={ROJO} texto={`Sin comprobante ${formatCurrency(sinComprobante)}`} />
           )}
         </View>
       )}

@@ -1,6 +1,7 @@
 import { useState } from 'react';
 import { LayoutAnimation, Pressable, StyleSheet, Text, View } from 'react-native';
 import { type TipoDte, tiposDte } from '@/lib/fiscal/tiposDte';
+import { formatCurrency } from '@/lib/utils/dinero/formatCurrency';
 import { relojSV } from '@/lib/utils/fechas/diaSV';
 import { mesCorto } from '@/lib/utils/fechas/fechaEnPalabras';
 import type { ReferenciaDelBorrador } from '@/stores/factura/borrador';
@@ -105,7 +106,7 @@ export function DTESection({ tipo, documentos, elegidos, alTocar }: Props) {
                 </Text>
               </View>
               <View style={e.cifras}>
-                <Text style={[e.nombre, tabular]}>${(documento.total ?? 0).toFixed(2)}</Text>
+                <Text style={[e.nombre, tabular]}>{formatCurrency(documento.total ?? 0)}</Text>
                 <Text style={letra.chico}>{diaCorto(documento.created_at)}</Text>
               </View>
             </Pressable>

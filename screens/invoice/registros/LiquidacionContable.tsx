@@ -3,6 +3,7 @@ import { useState } from 'react';
 import { StyleSheet, Text, View } from 'react-native';
 import { showAlert } from '@/lib/device/showAlert';
 import { leerMonto } from '@/lib/utils/dinero/filtrarMonto';
+import { formatCurrency } from '@/lib/utils/dinero/formatCurrency';
 import { leerFecha } from '@/lib/utils/fechas/fechaEscrita';
 import { soloDigitos } from '@/lib/utils/texto/soloDigitos';
 import { useInvoiceStore } from '@/stores/factura/useInvoiceStore';
@@ -171,12 +172,12 @@ function Seccion({ titulo, children }: { titulo: string; children: ReactNode }) 
 type Suma = ReturnType<typeof registroDeLiquidacion>['dcl_summary'];
 
 function Resumen({ subTotal, iva, comision, ivaComision, ivaPercibido, liquidoApagar }: Suma) {
-  const menos = (monto: number) => `-$${monto.toFixed(2)}`;
+  const menos = (monto: number) => `-${formatCurrency(monto)}`;
   return (
     <Carta style={e.resumen}>
       <H2 style={e.titulo}>Resumen de Cálculos</H2>
-      <Renglon concepto="SubTotal Operaciones" monto={`$${subTotal.toFixed(2)}`} />
-      <Renglon concepto="IVA Operaciones" monto={`$${iva.toFixed(2)}`} />
+      <Renglon concepto="SubTotal Operaciones" monto={formatCurrency(subTotal)} />
+      <Renglon concepto="IVA Operaciones" monto={formatCurrency(iva)} />
       <Renglon concepto="Comisión del Intermediario" monto={menos(comision)} />
       <Renglon concepto="IVA de Comisión" monto={menos(ivaComision)} />
       <Renglon concepto="IVA Percibido (2%)" monto={menos(ivaPercibido)} />
@@ -184,7 +185,7 @@ function Resumen({ subTotal, iva, comision, ivaComision, ivaPercibido, liquidoAp
       <Renglon
         total
         concepto="Líquido a Pagar"
-        monto={<Text style={e.liquido}>{`$${liquidoApagar.toFixed(2)}`}</Text>}
+        monto={<Text style={e.liquido}>{formatCurrency(liquidoApagar)}</Text>}
       />
     </Carta>
   );

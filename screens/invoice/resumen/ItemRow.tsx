@@ -1,5 +1,6 @@
 import { StyleSheet, Text, View } from 'react-native';
 import { esCombustible } from '@/lib/fiscal/precios/montosDelMotor';
+import { formatCurrency } from '@/lib/utils/dinero/formatCurrency';
 import { round2 } from '@/lib/utils/dinero/round2';
 import type { ArticuloDelBorrador } from '@/stores/factura/borrador';
 import { Redondo, toque } from '@/ui';
@@ -12,8 +13,6 @@ interface Props {
   onRemove?: () => void;
   readonly?: boolean;
 }
-
-const dolares = (monto: number) => `$${monto.toFixed(2)}`;
 
 /** A line of the draft with its figures. */
 export function ItemRow({ item, onEdit, onRemove, readonly = false }: Props) {
@@ -30,20 +29,22 @@ export function ItemRow({ item, onEdit, onRemove, readonly = false }: Props) {
           {description}
         </Text>
         <Text style={[letra.filaDetalle, tabular]}>
-          {quantity} × {esCombustible(item) ? `$${price.toFixed(4)}` : dolares(price)}
+          {quantity} × {esCombustible(item) ? `$${price.toFixed(4)}` : formatCurrency(price)}
           {!!discount && (
             <Text style={e.descuento}>
               {/* The sign stays with its amount when the line breaks. */}
-              {`  ·  −${discount}% (−\u2060${dolares(round2(round2(quantity * price) - total))})`}
+              {`  ·  −${discount}% (−\u2060${formatCurrency(round2(round2(quantity * price) - total))})`}
             </Text>
           )}
           {!!depreciacion && (
-            <Text style={e.descuento}>{`  ·  depreciación −\u2060${dolares(depreciacion)}`}</Text>
+            <Text
+              style={e.descuento}
+            >{`  ·  depreciación −\u2060${formatCurrency(depreciacion)}`}</Text>
           )}
         </Text>
       </View>
       <View style={e.derecha}>
-        <Text style={letra.monto}>{dolares(total)}</Text>
+        <Text style={letra.monto}>{formatCurrency(total)}</Text>
         {!readonly && (onEdit || onRemove) && (
           <View style={e.botones}>
             {onEdit && (

@@ -1,5 +1,5 @@
 import { StyleSheet, Text, View } from 'react-native';
-import { montoLlano } from '@/lib/utils/dinero/formatCurrency';
+import { formatCurrency } from '@/lib/utils/dinero/formatCurrency';
 import type { CodigoNuevo } from '@/lib/ventas/codigoDeBarras';
 import { Bajada, Boton, Carta, Chico, DosBotones, H2, Icono, Mitad } from '@/ui';
 import { app, letra } from '@/ui/tokens';
@@ -24,7 +24,7 @@ export function Hallazgo({ codigo: { barcode, name, brand, price = 0 }, alOtro, 
         <>
           <H2>{brand ? `${brand} · ${name}` : name}</H2>
           {price > 0 && (
-            <Text style={[letra.monto, e.precio]}>{`${montoLlano(price)} sugerido`}</Text>
+            <Text style={[letra.monto, e.precio]}>{`${formatCurrency(price)} sugerido`}</Text>
           )}
           <Chico>Encontrado en la base de datos de productos.</Chico>
         </>

@@ -1,7 +1,7 @@
 import { memo, useDeferredValue, useMemo, useState } from 'react';
 import { FlatList, Pressable, StyleSheet, Text, View } from 'react-native';
 import { useEstable } from '@/lib/hooks/useEstable';
-import { montoLlano } from '@/lib/utils/dinero/formatCurrency';
+import { formatCurrency } from '@/lib/utils/dinero/formatCurrency';
 import { contar } from '@/lib/utils/texto/contar';
 import { useProductStore } from '@/stores/useProductStore';
 import { Bajada, Boton, Busca, Cargando, Chico, H2, Hoja, NoCargo, Redondo, toque } from '@/ui';
@@ -33,7 +33,7 @@ const PlatoDeLaCarta = memo(function PlatoDeLaCarta(props: PropsDePlato) {
         <Text numberOfLines={1} style={letra.filaTitulo}>
           {plato.name}
         </Text>
-        <Text style={letra.filaDetalle}>{montoLlano(plato.price)}</Text>
+        <Text style={letra.filaDetalle}>{formatCurrency(plato.price)}</Text>
       </Pressable>
       {cuantos > 0 && (
         <>

@@ -1,8 +1,8 @@
 import { aDolares, type Centavos } from '@/lib/utils/dinero/centavos';
-import { montoLlano } from '@/lib/utils/dinero/formatCurrency';
+import { formatCurrency } from '@/lib/utils/dinero/formatCurrency';
 import { contar } from '@/lib/utils/texto/contar';
 
-export const monto = (centavos: Centavos): string => montoLlano(aDolares(centavos));
+export const monto = (centavos: Centavos): string => formatCurrency(aDolares(centavos));
 
 export const personas = (cuantas: number): string => contar(cuantas, 'persona', 'personas');
 

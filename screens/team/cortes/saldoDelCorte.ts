@@ -1,5 +1,6 @@
 import type { Fila } from '@/lib/api/filas';
 import { cuadreDelDia, efectivoEsperado } from '@/lib/caja/cuadre';
+import { formatNumber } from '@/lib/utils/dinero/formatCurrency';
 
 type Corte = Pick<
   Fila<'cortes_caja'>,
@@ -11,7 +12,7 @@ export function saldoDelCorte({ fondo_inicial, efectivo, retiros, efectivo_conta
   const esperado = efectivoEsperado({ fondoInicial: fondo_inicial ?? 0, efectivo, retiros });
   const { diferencia } = cuadreDelDia({ esperado, contado: efectivo_contado });
   if (diferencia === null) return null;
-  if (diferencia > 0) return { tono: 'espera', texto: `+${diferencia.toFixed(2)}` } as const;
-  if (diferencia < 0) return { tono: 'mal', texto: `−${(-diferencia).toFixed(2)}` } as const;
+  if (diferencia > 0) return { tono: 'espera', texto: `+${formatNumber(diferencia)}` } as const;
+  if (diferencia < 0) return { tono: 'mal', texto: `−${formatNumber(-diferencia)}` } as const;
   return { tono: 'ok', texto: 'Cuadra' } as const;
 }

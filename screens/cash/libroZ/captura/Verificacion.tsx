@@ -1,6 +1,6 @@
 import type { ReactNode } from 'react';
 import { StyleSheet, Text, View } from 'react-native';
-import { montoLlano } from '@/lib/utils/dinero/formatCurrency';
+import { formatCurrency } from '@/lib/utils/dinero/formatCurrency';
 import { Bajada, Cargando, Carta, Chico, Icono, NoCargo, Raya, Renglon } from '@/ui';
 import type { NombreDeIcono } from '@/ui/iconos/trazos';
 import { app, letra } from '@/ui/tokens';
@@ -58,7 +58,7 @@ export function Verificacion({ examen, busqueda }: Props) {
         <Renglon
           total
           concepto="Base gravada que se le declara al MH"
-          monto={montoLlano(baseGravada)}
+          monto={formatCurrency(baseGravada)}
         />
       )}
       {!!revision?.avisoDeFecha && (

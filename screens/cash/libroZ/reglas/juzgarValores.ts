@@ -2,6 +2,7 @@
 import { baseDelCorte } from '@/lib/caja/proyectarLibro';
 import { ivaContenidoEnCentavos, ivaDeNetoEnCentavos } from '@/lib/fiscal/precios/iva';
 import { aCentavos, aDolares } from '@/lib/utils/dinero/centavos';
+import { formatNumber } from '@/lib/utils/dinero/formatCurrency';
 import { esTextoDeDia } from '@/lib/utils/fechas/diaSV';
 
 export type ValoresZ = Record<
@@ -42,7 +43,7 @@ function correlatividad(del: number, al: number, cantidad: number): Comprobacion
 function suma(partes: (number | null)[], total: number): Comprobacion {
   const centavos = partes.reduce<number>((suma, parte) => suma + aCentavos(parte ?? 0), 0);
   const cuadra = cuadran(centavos, total);
-  const dice = `Las ventas suman ${aDolares(centavos).toFixed(2)} y el total impreso dice ${total.toFixed(2)}.`;
+  const dice = `Las ventas suman ${formatNumber(aDolares(centavos))} y el total impreso dice ${formatNumber(total)}.`;
   return {
     nombre: 'suma',
     cuadra,
@@ -52,10 +53,10 @@ function suma(partes: (number | null)[], total: number): Comprobacion {
 
 function delIva(gravada: number, iva: number, esBruta: boolean | null, base: number | null) {
   if (base === null)
-    return `El IVA impreso (${iva.toFixed(2)}) no cuadra con la gravada (${gravada.toFixed(2)}) ni con IVA adentro ni por fuera. No se puede saber cuál declarar.`;
+    return `El IVA impreso (${formatNumber(iva)}) no cuadra con la gravada (${formatNumber(gravada)}) ni con IVA adentro ni por fuera. No se puede saber cuál declarar.`;
   return esBruta
-    ? `La caja imprime la gravada con IVA adentro; sin IVA son ${base.toFixed(2)}.`
-    : `La caja imprime la gravada sin IVA: ${base.toFixed(2)}.`;
+    ? `La caja imprime la gravada con IVA adentro; sin IVA son ${formatNumber(base)}.`
+    : `La caja imprime la gravada sin IVA: ${formatNumber(base)}.`;
 }
 
 export function juzgarValores(

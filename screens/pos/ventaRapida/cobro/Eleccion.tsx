@@ -1,7 +1,7 @@
 import { StyleSheet, Text, useWindowDimensions, View } from 'react-native';
 import type { Rail } from '@/lib/cobros/pedidoDeCobro';
 import { aDolares } from '@/lib/utils/dinero/centavos';
-import { montoLlano } from '@/lib/utils/dinero/formatCurrency';
+import { formatCurrency } from '@/lib/utils/dinero/formatCurrency';
 import {
   Aviso,
   Boton,
@@ -88,10 +88,14 @@ export function Eleccion({
             <Text style={letra.filaTitulo}>Efectivo</Text>
             <Text style={letra.filaDetalle}>¿Con cuánto te pagó?</Text>
           </View>
-          <View accessible accessibilityLabel={`Vuelto: ${montoLlano(vuelto)}`} style={e.vuelto}>
+          <View
+            accessible
+            accessibilityLabel={`Vuelto: ${formatCurrency(vuelto)}`}
+            style={e.vuelto}
+          >
             <Text style={letra.etiqueta}>Vuelto</Text>
             <Text style={[letra.cifraM, { color: vuelto > 0 ? app.menta : app.texto3 }]}>
-              {montoLlano(vuelto)}
+              {formatCurrency(vuelto)}
             </Text>
           </View>
         </View>

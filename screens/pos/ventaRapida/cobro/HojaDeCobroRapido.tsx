@@ -1,7 +1,7 @@
 import { useState } from 'react';
 import { View } from 'react-native';
 import { aDolares } from '@/lib/utils/dinero/centavos';
-import { montoLlano } from '@/lib/utils/dinero/formatCurrency';
+import { formatCurrency } from '@/lib/utils/dinero/formatCurrency';
 import { Boton, HojaEnPantalla } from '@/ui';
 import { useCederElPaso } from '@/ui/rebote/useCederElPaso';
 import type { CobrosConTarjeta } from '../../cobros/useCobrosConTarjeta';
@@ -102,7 +102,7 @@ export function HojaDeCobroRapido({
         <Panel
           icono={porFuera.icono}
           color="azul"
-          titulo={`Registrar ${montoLlano(aDolares(venta.centavos))} ${porFuera.como}`}
+          titulo={`Registrar ${formatCurrency(aDolares(venta.centavos))} ${porFuera.como}`}
           texto={porFuera.texto}
         >
           <Boton variante="verde" cargando={ocupado} onPress={cobrar}>

@@ -13,7 +13,7 @@ import { ErrorFSV } from '@/lib/fiscal/documentos/ErrorFSV';
 import type { DTERequest } from '@/lib/fiscal/documentos/solicitud';
 import type { NavegacionApp } from '@/lib/navegacion';
 import { aCentavos, aDolares } from '@/lib/utils/dinero/centavos';
-import { montoLlano } from '@/lib/utils/dinero/formatCurrency';
+import { formatCurrency } from '@/lib/utils/dinero/formatCurrency';
 import { cambioElAmbiente, SIN_ACCESO, SIN_INTERNET } from '@/stores/factura/emitirBorrador';
 import { lugarDelBorrador } from '@/stores/factura/useInvoiceStore';
 import { useProfileStore } from '@/stores/useProfileStore';
@@ -93,7 +93,7 @@ export async function registrarVenta(
       fecha: new Date(fechaEmision),
       avisoDeAntes: esLaPedida
         ? null
-        : `Esta venta ya había salido por ${montoLlano(total)}, N° ${correlativo}, y así quedó. Si no es lo que vendiste, anúlala en Mis facturas y cobra otra venta.`,
+        : `Esta venta ya había salido por ${formatCurrency(total)}, N° ${correlativo}, y así quedó. Si no es lo que vendiste, anúlala en Mis facturas y cobra otra venta.`,
     };
   } catch (error) {
     if (!(error instanceof ErrorFSV))

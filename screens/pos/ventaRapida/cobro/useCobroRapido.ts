@@ -6,7 +6,7 @@ import { showAlert } from '@/lib/device/showAlert';
 import { useAccion } from '@/lib/hooks/useAccion';
 import type { NavegacionApp } from '@/lib/navegacion';
 import { aDolares } from '@/lib/utils/dinero/centavos';
-import { montoLlano } from '@/lib/utils/dinero/formatCurrency';
+import { formatCurrency } from '@/lib/utils/dinero/formatCurrency';
 import { dineroDeLaIntentada, preguntarPorLaDevuelta } from '@/screens/invoice/soltarVenta';
 import { useProfileStore } from '@/stores/useProfileStore';
 import { leerSalidas } from '../../enEspera/servidor';
@@ -102,7 +102,7 @@ export function useCobroRapido({ modo, navigation, loadAuth, alOtraVenta }: Opci
     } catch {
       showAlert(
         'No sabemos si su factura salió',
-        `No pudimos revisar tu venta de ${montoLlano(aDolares(venta.centavos))}. Si la dejas en espera, la terminas después: no se cobra ni se emite dos veces.`,
+        `No pudimos revisar tu venta de ${formatCurrency(aDolares(venta.centavos))}. Si la dejas en espera, la terminas después: no se cobra ni se emite dos veces.`,
         [
           { text: 'Seguir con esta venta', style: 'cancel' },
           { text: 'Dejarla en espera', onPress: alSoltar },

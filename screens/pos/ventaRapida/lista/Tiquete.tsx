@@ -13,7 +13,7 @@ import Svg, {
   Text,
 } from 'react-native-svg';
 import { etiquetaDe } from '@/lib/fiscal/catalogos/formasDePago';
-import { montoLlano } from '@/lib/utils/dinero/formatCurrency';
+import { formatCurrency } from '@/lib/utils/dinero/formatCurrency';
 import { diaDeLaVenta, type VentaLista } from './VentaLista';
 
 /** What is too long for its line. */
@@ -77,7 +77,7 @@ export function Tiquete({ venta, negocio, ref }: Props) {
         <G fontFamily="sans-serif">
           {centrado(170, 28 * Math.min(1, CABEN / negocio.length), '#FFFFFF', negocio)}
           {centrado(197, 13, '#DCFCE7', 'FACTURA SIMPLIFICADA')}
-          {centrado(320, 62, TINTA, montoLlano(venta.amount))}
+          {centrado(320, 62, TINTA, formatCurrency(venta.amount))}
           {filas.map(({ y, etiqueta, valor, tamano, color }) => (
             <G key={etiqueta}>
               <Text x={60} y={y} fontSize={22} fill="#7A7A7A">

@@ -4,7 +4,7 @@ import { TIPOS_DOCUMENTO } from '@/lib/fiscal/catalogos/documentosDeIdentidad';
 import { MONTO_LEGAL_FE } from '@/lib/fiscal/montoLegal';
 import type { NavegacionApp } from '@/lib/navegacion';
 import { aDolares } from '@/lib/utils/dinero/centavos';
-import { montoLlano } from '@/lib/utils/dinero/formatCurrency';
+import { formatCurrency } from '@/lib/utils/dinero/formatCurrency';
 import { completarElNegocio } from '@/screens/comunes/completarElNegocio';
 import { Aviso } from '@/ui';
 import type { VentaEnEspera } from '../../enEspera/ventasEnEspera';
@@ -47,7 +47,7 @@ export function AvisosDeLaVenta({
           icono="candado"
           compacto={compacta}
           style={compacta && e.pastilla}
-          titulo={`Ya cobraste ${montoLlano(aDolares(intentada.cobrado))} de esta venta`}
+          titulo={`Ya cobraste ${formatCurrency(aDolares(intentada.cobrado))} de esta venta`}
           onPress={alRetomar}
         >
           Sólo falta su factura. Toca aquí para emitirla: no se cobra otra vez.

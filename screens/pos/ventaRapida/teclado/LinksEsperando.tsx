@@ -1,6 +1,6 @@
 import { useNavigation } from '@react-navigation/native';
 import { Pressable, StyleSheet, Text } from 'react-native';
-import { montoLlano } from '@/lib/utils/dinero/formatCurrency';
+import { formatCurrency } from '@/lib/utils/dinero/formatCurrency';
 import { contar } from '@/lib/utils/texto/contar';
 import { Fuerte, Icono, Vivo } from '@/ui';
 import { letra, TINTE } from '@/ui/tokens';
@@ -17,14 +17,14 @@ export function LinksEsperando({ activo }: { activo: boolean }) {
   return (
     <Pressable
       accessibilityRole="button"
-      accessibilityLabel={`${cuantos} pago, ${montoLlano(porCobrar)}`}
+      accessibilityLabel={`${cuantos} pago, ${formatCurrency(porCobrar)}`}
       onPress={() => navigation.navigate('LinksDePago')}
       style={e.pastilla}
     >
       <Icono nombre="enlace" tamano={16} color={violeta} />
       <Text numberOfLines={1} style={[letra.chico, e.texto]}>
         {`${cuantos} · `}
-        <Fuerte>{montoLlano(porCobrar)}</Fuerte>
+        <Fuerte>{formatCurrency(porCobrar)}</Fuerte>
       </Text>
       <Vivo color={violeta} tamano={7} />
       <Icono nombre="adelante" tamano={16} color={violeta} />

@@ -3,7 +3,7 @@ import { StyleSheet, View } from 'react-native';
 import { AMBIENTE_PRUEBAS } from '@/lib/fiscal/ambientes';
 import { TOPE_FSV } from '@/lib/fiscal/documentos/documentoFSV';
 import { aDolares, type Centavos } from '@/lib/utils/dinero/centavos';
-import { montoLlano } from '@/lib/utils/dinero/formatCurrency';
+import { formatCurrency } from '@/lib/utils/dinero/formatCurrency';
 import { contar } from '@/lib/utils/texto/contar';
 import { useProfileStore } from '@/stores/useProfileStore';
 import { Aviso, Chico, Cifra, Medidor, Sobre } from '@/ui';
@@ -73,7 +73,7 @@ export function Monto({ centavos, modo }: { centavos: Centavos; modo: Modo }) {
               style={[e.medidor, !compacta && e.suelto]}
             />
             <Chico>
-              {`Hasta $${TOPE_FSV} por venta · te quedan ${montoLlano(aDolares(TOPE_FSV * 100 - centavos))}`}
+              {`Hasta $${TOPE_FSV} por venta · te quedan ${formatCurrency(aDolares(TOPE_FSV * 100 - centavos))}`}
             </Chico>
             {enPruebas && (
               <Chico style={e.nota}>

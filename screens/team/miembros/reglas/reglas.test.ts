@@ -48,9 +48,9 @@ test('what is typed is stored in its one form', () => {
 test('preview and minimum wage take a fortnight’s pay twice', () => {
   expect(vistaPrevia({ pay_type: 'biweekly', monthly_salary: 400 })).toEqual({
     bruto: 'Sueldo bruto: $800.00',
-    descuentos: '− AFP: -$58 · ISSS: -$24 · Renta: -$21.14',
+    descuentos: '− AFP: -$58.00 · ISSS: -$24.00 · Renta: -$21.14',
     neto: 'Sueldo neto: $696.86',
-    patrono: 'Costo patrono: AFP $70 + ISSS $60 = $130.00 extra',
+    patrono: 'Costo patrono: AFP $70.00 + ISSS $60.00 = $130.00 extra',
   });
   expect(ayudaDelMinimo({ pay_type: 'biweekly', monthly_salary: 204.4 }).bajo).toBe(false);
   expect(ayudaDelMinimo({ pay_type: 'biweekly', monthly_salary: 200 }).texto).toContain(
@@ -62,7 +62,7 @@ test.each([
   [null, 310, /^No tiene fecha/],
   ['2020-09-01', null, /^No tiene salario/],
   ['2024-09-01', 310, /^Lleva 1 año/],
-  ['2020-09-01', 310, /entre \$1500\.00 y \$16\d\d\.\d\d por sus 5 año/],
+  ['2020-09-01', 310, /entre \$1,500\.00 y \$1,6\d\d\.\d\d por sus 5 año/],
 ])('resignation of somebody hired %s at %s a fortnight', (hire_date, monthly_salary, pista) => {
   expect(pistaDeRenuncia({ hire_date, monthly_salary, pay_type: 'biweekly' }, AHORA)).toMatch(
     pista,

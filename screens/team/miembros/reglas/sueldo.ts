@@ -9,7 +9,7 @@ import {
 import { SALARIO_MINIMO_COMERCIO_SERVICIOS } from '@/lib/planilla/ley/trabajo';
 import { NOMINA_MENSUAL } from '@/lib/planilla/planillaDelMes';
 import { prestacionPorRenuncia } from '@/lib/planilla/renuncia';
-import { montoLlano } from '@/lib/utils/dinero/formatCurrency';
+import { formatCurrency } from '@/lib/utils/dinero/formatCurrency';
 
 export function ayudaDelMinimo(contrato: Contrato): { bajo: boolean; texto: string } {
   const minimo = SALARIO_MINIMO_COMERCIO_SERVICIOS.valor;
@@ -17,12 +17,12 @@ export function ayudaDelMinimo(contrato: Contrato): { bajo: boolean; texto: stri
   if (sueldo === 0 || sueldo >= minimo)
     return {
       bajo: false,
-      texto: `Salario mínimo vigente: ${montoLlano(minimo)} al mes (comercio, servicios e industria).`,
+      texto: `Salario mínimo vigente: ${formatCurrency(minimo)} al mes (comercio, servicios e industria).`,
     };
   const limite =
     contrato.pay_type === 'biweekly'
-      ? `${montoLlano(minimo / 2)} por quincena`
-      : `${montoLlano(minimo)} al mes`;
+      ? `${formatCurrency(minimo / 2)} por quincena`
+      : `${formatCurrency(minimo)} al mes`;
   return {
     bajo: true,
     texto: `Está por debajo del salario mínimo de comercio y servicios (${limite}). Revísalo si es jornada completa.`,
@@ -33,10 +33,10 @@ export function ayudaDelMinimo(contrato: Contrato): { bajo: boolean; texto: stri
 export function vistaPrevia(contrato: Contrato) {
   const n = calcularNomina({ salarioOrdinario: sueldoMensual(contrato) }, NOMINA_MENSUAL);
   return {
-    bruto: `Sueldo bruto: ${montoLlano(n.totalDevengado)}`,
-    descuentos: `− AFP: -$${n.afpEmpleado} · ISSS: -$${n.isssEmpleado} · Renta: -$${n.isr}`,
-    neto: `Sueldo neto: ${montoLlano(n.netoAPagar)}`,
-    patrono: `Costo patrono: AFP $${n.afpPatrono} + ISSS $${n.isssPatrono} = ${montoLlano(n.afpPatrono + n.isssPatrono)} extra`,
+    bruto: `Sueldo bruto: ${formatCurrency(n.totalDevengado)}`,
+    descuentos: `− AFP: -${formatCurrency(n.afpEmpleado)} · ISSS: -${formatCurrency(n.isssEmpleado)} · Renta: -${formatCurrency(n.isr)}`,
+    neto: `Sueldo neto: ${formatCurrency(n.netoAPagar)}`,
+    patrono: `Costo patrono: AFP ${formatCurrency(n.afpPatrono)} + ISSS ${formatCurrency(n.isssPatrono)} = ${formatCurrency(n.afpPatrono + n.isssPatrono)} extra`,
   };
 }
 
@@ -61,7 +61,7 @@ export function pistaDeRenuncia(
   });
   if (!p.tieneDerecho)
     return `Lleva ${p.aniosCompletos} año(s): aún no causa la prestación por renuncia (el D.L. 592 pide 2). Sí le corresponden aguinaldo y vacación proporcionales.`;
-  const [desde, hasta] = [p.montoPorAniosCompletos, p.montoConFraccion].map(montoLlano);
+  const [desde, hasta] = [p.montoPorAniosCompletos, p.montoConFraccion].map(formatCurrency);
   const monto = desde === hasta ? desde : `entre ${desde} y ${hasta}`;
   return `Si renuncia, le corresponden ${monto} por sus ${p.aniosCompletos} año(s) de servicio (D.L. 592, 15 días de salario por año, sector comercio y servicios). Se paga dentro de ${p.plazoDePagoDias} días y NO se le retiene ISR.`;
 }

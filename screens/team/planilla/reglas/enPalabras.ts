@@ -37,7 +37,7 @@ function recargosQueFaltan(trabajo: Planilla['sinRecargo']): string[] {
   return [
     ...linea(
       `${NOCTURNO_RECARGO * 100}% por horas de noche`,
-      deNoche.map(({ nombre, horasDeNoche }) => `${nombre} (${horasDeNoche} h)`),
+      deNoche.map(({ nombre, horasDeNoche }) => `${nombre} (${horasDeNoche}h)`),
     ),
     ...linea(
       `${ASUETO_RECARGO * 100}% por trabajar en asueto`,

@@ -5,7 +5,7 @@ import { efectivoEsperado } from '@/lib/caja/cuadre';
 import { frasesDeLaNoche } from '@/lib/caja/noche';
 import { showAlert } from '@/lib/device/showAlert';
 import { leerMonto } from '@/lib/utils/dinero/filtrarMonto';
-import { formatCurrency, montoLlano } from '@/lib/utils/dinero/formatCurrency';
+import { formatCurrency } from '@/lib/utils/dinero/formatCurrency';
 import { horaSV } from '@/lib/utils/fechas/fechaEnPalabras';
 import { lugarDeTrabajo } from '@/stores/lugarDeTrabajo';
 import { Ayuda, Boton, Chico, Raya, Renglon, Sec } from '@/ui';
@@ -24,7 +24,7 @@ export function TuCaja({ dia, ...props }: PropsDeMovimiento & { dia: DiaLeido | 
     alTerminar: (monto) => {
       setTexto('');
       setEditando(false);
-      showAlert('Día iniciado', `Caja abierta con ${montoLlano(monto)} de fondo.`);
+      showAlert('Día iniciado', `Caja abierta con ${formatCurrency(monto)} de fondo.`);
     },
   });
   if (!dia) return null;
