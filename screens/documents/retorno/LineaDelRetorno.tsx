@@ -29,7 +29,12 @@ export function LineaDelRetorno({ linea, quieta, alCambiar }: Props) {
           <Text numberOfLines={2} style={letra.filaTitulo}>
             {descripcion}
           </Text>
-          <Chico>{`Cantidad ${cantidad} · original ${formatCurrency(monto)}`}</Chico>
+          {/* Beside a field for money, a quantity alone would be taken for what to type. */}
+          <Chico>
+            {cantidad > 0 && cantidad !== 1
+              ? `${cantidad} por ${formatCurrency(monto)} · ${formatCurrency(monto / cantidad)} cada uno`
+              : `Original ${formatCurrency(monto)}`}
+          </Chico>
         </View>
       </Pressable>
       {marcada && (

@@ -47,6 +47,8 @@ export type NombreDeCampo = keyof CamposDelPaso;
 export interface PasoDelReceptor {
   /** Plain, emphasised, plain. */
   pregunta: readonly [string, string, string];
+  /** Above the name, where it is no customer's. */
+  nombre?: string;
   /** Whose identity is asked for, after "NIT ". */
   deQuien: string;
   /** The receptor may stay unknown, as long as the sale is small. */
@@ -248,6 +250,7 @@ export const RECEPTOR: Readonly<Record<TipoDte, PasoDelReceptor>> = {
   },
   '14': {
     pregunta: ['¿A ', 'quién', ' le compras?'],
+    nombre: 'Nombre del vendedor',
     deQuien: 'del vendedor',
     campos: {
       actividad: opcional('Actividad económica'),

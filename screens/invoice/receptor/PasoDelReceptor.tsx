@@ -41,7 +41,7 @@ interface Props extends PropsDe<'ClientInfo'> {
 
 export function PasoDelReceptor({ navigation, route, borrador }: Props) {
   const tipo = borrador.document_type;
-  const { pregunta, anonimo, referencia, continuar, aviso } = RECEPTOR[tipo];
+  const { pregunta, nombre, anonimo, referencia, continuar, aviso } = RECEPTOR[tipo];
   const companyId = useProfileStore((s) => s.company?.id);
   const { receptor, errores, cambiar, setErrores } = useReceptor(borrador);
   const seccion = useSeccionOpcional(borrador, receptor.client_name);
@@ -177,7 +177,7 @@ export function PasoDelReceptor({ navigation, route, borrador }: Props) {
 
       <Input
         ref={entrada('client_name')}
-        label="Nombre del cliente"
+        label={nombre ?? 'Nombre del cliente'}
         placeholder="Ej: Ana Martínez o Ferretería El Progreso"
         hint={anonimo && 'Puedes dejarlo vacío en una venta pequeña.'}
         autoFocus={!clientId && !referencia}
