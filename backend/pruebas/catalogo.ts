@@ -45,15 +45,16 @@ const PARTES: [string, string][] = [
 ];
 
 /** `abrir` and `acotar` name columns in their order, which is another where one joined its table later. */
-const sinOrden = (linea: string) =>
-  /^(constraint \S+ (cifras_finitas|textos_acotados)|function privado\.medir_|published)/.test(
-    linea,
+function sinOrden(linea: string): string {
+  if (
+    !/^(constraint \S+ (cifras_finitas|textos_acotados)|function privado\.medir_|published)/.test(
+      linea,
+    )
   )
-    ? linea
-        .split(/[\s(),;{}]+/)
-        .sort()
-        .join(' ')
-    : linea;
+    return linea;
+  const [clase, nombre, ...resto] = linea.split(/[\s(),;{}]+/);
+  return [clase, nombre, ...resto.sort()].join(' ');
+}
 
 /** Two databases that came about in different ways are the same when their catalogues are. */
 export async function catalogoDe(ejecutar: Ejecutar): Promise<string[]> {
