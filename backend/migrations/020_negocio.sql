@@ -457,8 +457,36 @@ $$;
 -- that call this are named to run before those that read the place.
 create function privado.poner_lugar() returns trigger language plpgsql as $$
 begin
-  new.location_id := privado.lugar_de_la_venta(new.company_id, auth.uid(), new.location_id);
+  new.location_id := coalesce(privado.lugar_de_la_venta(new.company_id, auth.uid(), new.location_id),
+    privado.lugar_de(new.company_id, auth.uid()));
   return new;
 end $$;
+
+-- A business may begin to sell before it has a place. Its first one takes over what the day has brought so far, in
+-- either environment: the cash lies in its drawer, counted or not. A day that was declared stays as it is.
+create function privado.estrenar_lugar() returns trigger
+language plpgsql security definer set search_path = '' as $$
+declare
+  hoy date := privado.dia_sv(now());
+  desde timestamptz := (hoy + interval '6 hours') at time zone 'UTC';
+begin
+  if exists (select from public.locations where company_id = new.company_id and id <> new.id)
+    or exists (select from public.cierres_caja c join public.dte_events e on e.id = c.dte_event_id
+      where c.company_id = new.company_id and c.fecha >= hoy and e.status = 'accepted') then return null; end if;
+  update public.dtes set location_id = new.id
+   where company_id = new.company_id and location_id is null and created_at >= desde;
+  update public.fsv_documentos set location_id = new.id
+   where company_id = new.company_id and location_id is null and created_at >= desde;
+  update public.payments set location_id = new.id
+   where company_id = new.company_id and location_id is null and created_at >= desde;
+  update public.cortes_caja set location_id = new.id
+   where company_id = new.company_id and location_id is null and closed_at >= desde;
+  -- Last: a close is summed anew from the rows of its place.
+  update public.cierres_caja set location_id = new.id
+   where company_id = new.company_id and location_id is null and fecha >= hoy;
+  return null;
+end $$;
+create trigger estrenar after insert on public.locations
+  for each row execute function privado.estrenar_lugar();
 
 grant execute on function privado.lugar_de, privado.lugar_de_la_venta to authenticated;

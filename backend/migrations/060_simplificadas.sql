@@ -186,7 +186,8 @@ create trigger ambiente before insert on public.fsv_documentos
 -- before or after. The backend issues for nobody, and is taken at its word.
 create function privado.cuidar_recibo() returns trigger language plpgsql as $$
 begin
-  new.location_id := privado.lugar_de_la_venta(new.company_id, auth.uid(), new.location_id);
+  new.location_id := coalesce(privado.lugar_de_la_venta(new.company_id, auth.uid(), new.location_id),
+    privado.lugar_de(new.company_id, auth.uid()));
   if not privado.es_de_hoy(new.fecha_sv) then new.fecha_sv := privado.dia_sv(public.hora_del_servidor()); end if;
   return new;
 end $$;

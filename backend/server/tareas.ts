@@ -160,6 +160,14 @@ export const FRECUENTES: Record<string, Frecuente> = {
     hacer: async () =>
       (await import('@/backend/functions/_comun/eventos/aclararPendientes')).aclararPendientes(),
   },
+  'transmitir-contingencias': {
+    segundos: 15,
+    pendiente: 'privado.contingencias_por_transmitir',
+    hacer: async () =>
+      (
+        await import('@/backend/functions/_comun/hacienda/transmitirContingencia')
+      ).transmitirContingencias(),
+  },
   'consultar-cobros': {
     segundos: 30,
     pendiente: 'privado.cobros_por_consultar',

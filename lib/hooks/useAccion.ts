@@ -1,4 +1,5 @@
 import { useEffect, useRef, useState } from 'react';
+import { avisarPaginaVieja } from '../actualizacion/avisarPaginaVieja';
 import { mensajeDe } from '../api/respuestas';
 import { showAlert } from '../device/showAlert';
 
@@ -47,7 +48,11 @@ export function useAccion<A extends unknown[], R>(
       const { alFallar, siFalla = 'No se pudo completar. Inténtalo de nuevo.' } =
         ultimo.current.opciones;
       const mensaje = mensajeDe(error, siFalla);
-      decir = () => (alFallar ? alFallar(mensaje, error) : showAlert('No se pudo', mensaje));
+      decir = () => {
+        if (avisarPaginaVieja(error)) return;
+        if (alFallar) alFallar(mensaje, error);
+        else showAlert('No se pudo', mensaje);
+      };
     }
     enCurso.current = false;
     if (!viva.current) return;

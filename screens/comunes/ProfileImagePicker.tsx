@@ -1,6 +1,5 @@
 import { useState } from 'react';
 import { ActivityIndicator, Image, Pressable, StyleSheet, Text, View } from 'react-native';
-import { avisarPaginaVieja } from '@/lib/actualizacion/avisarPaginaVieja';
 import { PaginaVieja } from '@/lib/actualizacion/PaginaVieja';
 import { subirImagen } from '@/lib/api/subirImagen';
 import { elegirImagen, type FuenteDeImagen } from '@/lib/device/elegirImagen';
@@ -98,7 +97,7 @@ export function ProfileImagePicker({
       }
     },
     {
-      alFallar: (mensaje, error) => avisarPaginaVieja(error) || showAlert('Error', mensaje),
+      alFallar: (mensaje) => showAlert('Error', mensaje),
       siFalla: 'No se pudo subir la imagen',
     },
   );

@@ -1,7 +1,8 @@
 import { useState } from 'react';
 import { StyleSheet } from 'react-native';
 import type { PropsDe } from '@/lib/navegacion';
-import { BarraDeAbajo, Cargando, Cuerpo, H1, NoCargo, Pantalla, useSenalDeRed } from '@/ui';
+import { conMiles } from '@/lib/utils/texto/conMiles';
+import { Aviso, BarraDeAbajo, Cargando, Cuerpo, H1, NoCargo, Pantalla, useSenalDeRed } from '@/ui';
 import { EnCalma } from './contingencia/EnCalma';
 import { EventoActivo } from './contingencia/EventoActivo';
 import { EventosAnteriores } from './contingencia/EventosAnteriores';
@@ -18,6 +19,7 @@ export function ContingenciasScreen({ navigation }: PropsDe<'Contingencia'>) {
     loadEvents,
     activo,
     cuenta,
+    porSalir,
     informe,
     cerrarProcesada,
     ocupado,
@@ -46,12 +48,25 @@ export function ContingenciasScreen({ navigation }: PropsDe<'Contingencia'>) {
             {activo ? (
               <EventoActivo
                 evento={activo}
-                cuenta={cuenta}
+                cuenta={cuenta ?? null}
                 ocupado={ocupado}
                 alFinalizar={() => finalizar(activo)}
               />
             ) : (
               <H1>Contingencia</H1>
+            )}
+            {!!porSalir && (
+              <Aviso
+                icono="reloj"
+                titulo={
+                  porSalir === 1
+                    ? 'Queda 1 documento por sellar'
+                    : `Quedan ${conMiles(porSalir)} documentos por sellar`
+                }
+                style={e.aviso}
+              >
+                Se están enviando a Hacienda, también si sales de aquí o cierras la app.
+              </Aviso>
             )}
             {!eventos && !error && <Cargando alto={320} />}
             {enCalma && (

@@ -6,6 +6,7 @@ import { sesionDe } from '@/e2e/entrar';
 import { irA } from '@/e2e/irA';
 import { manos } from '@/e2e/manos';
 import type { Respaldo } from '@/e2e/viaje';
+import { diaSV } from '@/lib/utils/fechas/diaSV';
 import { conVentasAlDia, cronometrar, enInicio, recoger } from './banco';
 
 const DIAS = Number(process.env.DIAS) || 100;
@@ -101,12 +102,15 @@ const clientes = new Map(
 );
 type Cliente = Awaited<ReturnType<typeof sesionDe>>;
 const suya = { p_company_id: DEMO.panaderia };
+const HACE_UN_MES = Date.now() - 30 * 86_400_000;
 const LECTURAS: Record<string, (cliente: Cliente) => PromiseLike<{ error: unknown }>> = {
   'cifras de Inicio': (c) =>
     c.functions.invoke('numeros-del-negocio', { body: { companyId: DEMO.panaderia } }),
   'compras de los clientes': (c) => c.rpc('resumen_de_clientes', suya),
   'IVA del mes': (c) =>
     c.from('fiscal_period_summary').select('*').eq('company_id', DEMO.panaderia),
+  'días con ventas del mes': (c) =>
+    c.rpc('dias_con_ventas', { ...suya, p_desde: diaSV(HACE_UN_MES), p_hasta: diaSV(Date.now()) }),
   'saldo de una nota': (c) =>
     c.rpc('ya_acreditado', { ...suya, p_ambiente: '00', p_codigo: 'X', p_salvo: null }),
   'buscar un documento en vano': (c) =>

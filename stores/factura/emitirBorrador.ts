@@ -1,3 +1,4 @@
+import { PaginaVieja } from '@/lib/actualizacion/PaginaVieja';
 import { getCertificateStatus, PAGINA_DEL_CERTIFICADO_CORTA } from '@/lib/api/certificado';
 import type { Empresa } from '@/lib/api/filas';
 import { llamar } from '@/lib/api/invocar';
@@ -217,7 +218,8 @@ async function enviar(borrador: Borrador, empresa: Empresa): Promise<Desenlace> 
 
 /**
  * Issues the draft, or corrects the document that it was loaded from, and settles the sale. Only one
- * submission at a time and one document a draft: null when there is nothing to submit. Never throws.
+ * submission at a time and one document a draft: null when there is nothing to submit. Throws only when the app
+ * itself has to be loaded anew.
  */
 export async function emitirBorrador(): Promise<Desenlace | null> {
   const { draft } = useInvoiceStore.getState();
@@ -227,9 +229,12 @@ export async function emitirBorrador(): Promise<Desenlace | null> {
     return fallo('Este documento ya está en Mis facturas. Para otra venta, crea uno nuevo.');
   const marcar = (status: Borrador['status']) => useInvoiceStore.setState(conEstado(draft, status));
   marcar('submitting');
-  const desenlace = await enviar(draft, company).catch((error) =>
-    fallo(mensajeDe(error, 'No se pudo crear la factura. Intenta de nuevo.')),
-  );
+  const desenlace = await enviar(draft, company).catch((error) => {
+    if (!(error instanceof PaginaVieja))
+      return fallo(mensajeDe(error, 'No se pudo crear la factura. Intenta de nuevo.'));
+    marcar('draft');
+    throw error;
+  });
   const salio = desenlace.clase === 'lista' || desenlace.clase === 'yaSalio';
   marcar(salio ? 'submitted' : 'draft');
   const { correctionOfDteId, clearCorrection } = useInvoiceStore.getState();

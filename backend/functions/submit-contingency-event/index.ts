@@ -1,4 +1,5 @@
 import { setTimeout as esperar } from 'node:timers/promises';
+import { SIN_TRANSMITIR } from '@/lib/fiscal/documentos/estadosDelDocumento';
 import { cuerpoDe } from '../_comun/cuerpoDe';
 import { empresaDe, SIN_ACCESO } from '../_comun/empresaDe';
 import { entorno } from '../_comun/entorno';
@@ -6,13 +7,13 @@ import { firmarFila } from '../_comun/firma/firmarFila';
 import { EN_HACIENDA } from '../_comun/hacienda/filaDeEnvio';
 import { informarContingencia } from '../_comun/hacienda/informarContingencia';
 import { negocioDe } from '../_comun/hacienda/negocioDe';
-import { transmitir } from '../_comun/hacienda/transmitir';
+import { transmitirContingencia } from '../_comun/hacienda/transmitirContingencia';
 import { quienLlama } from '../_comun/persona';
 import { json, rehusar } from '../_comun/respuesta';
 import { uuidDe } from '../_comun/uuid';
 
-/** The authority takes several documents at once, but not a thousand. */
-const A_LA_VEZ = 5;
+/** Whoever pressed waits for so long at most; the clock goes on with the rest. */
+const PLAZO_MS = 10_000;
 const ESPERA_MS = 15_000;
 
 async function firmarLosQueFaltan(companyId: string, eventoId: string) {
@@ -58,14 +59,16 @@ export default async function submitContingencyEvent(request: Request): Promise<
   const empresa = evento && (await empresaDe(quien, evento.company_id));
   if (!eventoId || !empresa) return rehusar(SIN_ACCESO, { motivo: 'rechazado' });
 
-  const enlazados = () =>
-    consulta<{ id: string; sellado: boolean }>(
-      `select id, status = any ($2) as sellado from public.dtes
-        where contingency_event_id = $1 and control_number is not null order by created_at, id`,
-      [eventoId, EN_HACIENDA],
-    );
-  const documentos = await enlazados();
-  if (documentos.length === 0)
+  const contar = async () =>
+    (
+      await consulta<{ total: number; successful: number; porTransmitir: number }>(
+        `select count(*)::int as total, (count(*) filter (where status = any ($2)))::int as successful,
+                (count(*) filter (where status = 'transitorio'))::int as "porTransmitir"
+           from public.dtes where contingency_event_id = $1 and control_number is not null`,
+        [eventoId, EN_HACIENDA],
+      )
+    )[0]!;
+  if ((await contar()).total === 0)
     return rehusar('No se generaron documentos durante esta contingencia.', {
       motivo: 'sin_documentos',
     });
@@ -91,26 +94,22 @@ export default async function submitContingencyEvent(request: Request): Promise<
       where id = $1`,
     [eventoId],
   );
-  // Read again: a sale may have joined while the report was on its way.
-  const porEnviar = (await enlazados()).filter(({ sellado }) => !sellado);
-  for (let i = 0; i < porEnviar.length; i += A_LA_VEZ) {
-    const lote = porEnviar.slice(i, i + A_LA_VEZ);
-    const envios = await Promise.all(
-      lote.map(({ id }) =>
-        transmitir({ dteId: id, companyId: empresa.id, ambiente: negocio.ambiente }),
-      ),
-    );
-    // Gone again: the rest leaves with the background passes.
-    if (envios.some((envio) => !envio.success && envio.causa === 'mh_indisponible')) break;
-  }
+  await transmitirContingencia(
+    { id: eventoId, company_id: empresa.id, environment: negocio.ambiente! },
+    [...SIN_TRANSMITIR, 'rejected'],
+    PLAZO_MS,
+  );
 
   await esperarALosDemas(eventoId);
-  const despues = await enlazados();
-  const successful = despues.filter(({ sellado }) => sellado).length;
-  const failed = despues.length - successful;
-  if (failed === 0)
+  const { total, successful, porTransmitir } = await contar();
+  if (successful === total)
     await consulta(`update public.contingency_events set status = 'processed' where id = $1`, [
       eventoId,
     ]);
-  return json({ success: true, dteResults: { total: despues.length, successful, failed } });
+  return json({
+    success: true,
+    dteResults: { total, successful, failed: total - successful },
+    // They leave by themselves.
+    porTransmitir: porTransmitir || undefined,
+  });
 }

@@ -681,3 +681,60 @@ describe('a close', () => {
       expect(await cambiar(quien, id, 'efectivo_contado = 5')).toMatch(/ya llegó a Hacienda/);
   });
 });
+
+test('the first place takes over what the day has brought so far, and its count; the next one nothing', async () => {
+  const { base, otra: company_id } = n;
+  const suya = async (tabla: string, valores: Fila) =>
+    (await insertar(base, tabla, { company_id, ...valores })).id as string;
+  const ayer = await suya('payments', {
+    amount: 9,
+    payment_method: '01',
+    created_at: new Date(Date.now() - 86_400_000),
+  });
+  const hoy = diaSV(Date.now());
+  await suya('payments', { amount: 50, payment_method: 'fondo_inicial' });
+  await suya('dtes', {
+    document_type: '01',
+    status: 'accepted',
+    total: 7,
+    emission_date: hoy,
+    dte_json: { resumen: { condicionOperacion: 2, pagos: [con('13', 7)] } },
+  });
+  await suya('payments', { amount: 5, payment_method: '01', environment: '01' });
+  await suya('payments', { amount: 20, payment_method: '01' });
+  await suya('cierres_caja', { fecha: hoy, venta_gravada: 20, efectivo: 20, efectivo_contado: 70 });
+
+  const lugar = await suya('locations', LUGAR);
+  await suya('locations', { ...LUGAR, tipo_establecimiento: '01', cod_establecimiento: 'S001' });
+  const sumas = await base.consulta(
+    'select to_json(s) as s from privado.sumar_dia($1, $2) s where cantidad > 0 or fondo_inicial > 0',
+    [company_id, hoy],
+  );
+  expect(sumas).toEqual([
+    {
+      s: {
+        ...NADA,
+        cantidad: 2,
+        location_id: lugar,
+        venta_gravada: 20,
+        efectivo: 20,
+        credito: 7,
+        fondo_inicial: 50,
+      },
+    },
+  ]);
+  expect(
+    await base.consulta('select location_id, credito from cierres_caja where company_id = $1', [
+      company_id,
+    ]),
+  ).toEqual([{ location_id: lugar, credito: expect.anything() }]);
+  expect(
+    await base.consulta(
+      'select amount::int, location_id from payments where company_id = $1 and (id = $2 or environment = $3) order by 1',
+      [company_id, ayer, '01'],
+    ),
+  ).toEqual([
+    { amount: 5, location_id: lugar },
+    { amount: 9, location_id: null },
+  ]);
+});

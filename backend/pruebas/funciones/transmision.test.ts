@@ -329,6 +329,32 @@ describe('contingency', () => {
     expect(await eventoDe(evento)).toMatchObject({ status: 'processed' });
   });
 
+  test('what did not get out with the answer goes out by the clock, each once', async () => {
+    const evento = await abrir();
+    const documentos = [];
+    for (let i = 0; i < 7; i += 1) documentos.push(await enContingencia(evento));
+    await hacienda({ modo: 'acepta_y_calla' });
+    await hacienda({ para: 'consulta', modo: 'sin_respuesta' });
+    expect(await llamar('submit-contingency-event', { eventId: evento })).toEqual({
+      success: true,
+      dteResults: { total: 7, successful: 0, failed: 7 },
+      porTransmitir: 7,
+    });
+    await respaldo.base.consulta('delete from simulador.hacienda');
+
+    const pasar = () =>
+      fetch(`${respaldo.url}/functions/v1/transmitir-contingencias`, {
+        method: 'POST',
+        headers: { authorization: `Bearer ${respaldo.ajustes.claveDeServicio}` },
+      });
+    await pasar();
+    expect(await eventoDe(evento)).toMatchObject({ status: 'partial' });
+    await respaldo.base.consulta('update privado.turnos set vence = now()');
+    await Promise.all([pasar(), pasar()]);
+    expect(await eventoDe(evento)).toMatchObject({ status: 'processed' });
+    for (const documento of documentos) expect(await recepcionesDe(documento)).toBe(1);
+  });
+
   test('a document that no report can name holds up no other', async () => {
     const evento = await abrir();
     await enContingencia(evento);

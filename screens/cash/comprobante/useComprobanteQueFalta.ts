@@ -1,5 +1,4 @@
 import { useNavigation } from '@react-navigation/native';
-import { avisarPaginaVieja } from '@/lib/actualizacion/avisarPaginaVieja';
 import { uuid } from '@/lib/device/azar';
 import { showAlert } from '@/lib/device/showAlert';
 import { useAccion } from '@/lib/hooks/useAccion';
@@ -74,8 +73,7 @@ export function useComprobanteQueFalta(recargar: () => unknown) {
         tienda.loadDraft(borrador);
         revisar();
       },
-      alFallar: (_, error) =>
-        avisarPaginaVieja(error) ||
+      alFallar: () =>
         showAlert('No se pudo abrir el cobro', 'Revisa tu conexión y vuelve a intentarlo.'),
     },
   );

@@ -8,7 +8,7 @@ import { SIN_TRANSMITIR } from '@/lib/fiscal/documentos/estadosDelDocumento';
 const COLUMNAS = 'id, tipo_contingencia, motivo_contingencia, start_time, end_time, status';
 export type Evento = Leida<'contingency_events', typeof COLUMNAS>;
 
-export const leerEventos = async (companyId: string): Promise<Evento[]> =>
+const leerEventos = async (companyId: string): Promise<Evento[]> =>
   datosDe(
     await supabase
       .from('contingency_events')
@@ -24,7 +24,7 @@ export interface Cuenta {
   sellados: number;
 }
 
-export async function contarDocumentos(empresa: Empresa, eventoId: string): Promise<Cuenta> {
+async function contarDocumentos(empresa: Empresa, eventoId: string): Promise<Cuenta> {
   const delEvento = () =>
     supabase
       .from('dtes')
@@ -41,6 +41,28 @@ export async function contarDocumentos(empresa: Empresa, eventoId: string): Prom
     transmitidos: cuantos(todos) - cuantos(esperan),
     sellados: cuantos(sellados),
   };
+}
+
+/** Documents of ended contingencies that still wait for their seal: the backend sends them by itself. */
+async function contarLosQueSalen(empresa: Empresa, abierta: string | undefined) {
+  const esperan = supabase
+    .from('dtes')
+    .select('id', CONTAR)
+    .match({ ...suyos(empresa), status: 'transitorio' })
+    .not('contingency_event_id', 'is', null);
+  return cuantos(await (abierta ? esperan.neq('contingency_event_id', abierta) : esperan));
+}
+
+/** The events, newest first; the open one among them, and how its documents and those of the others stand. */
+export async function leerContingencias(empresa: Empresa) {
+  const eventos = await leerEventos(empresa.id);
+  const activo = eventos.find(({ end_time }) => !end_time);
+  const [cuenta, porSalir] = await Promise.all([
+    // The screen does without it.
+    activo ? contarDocumentos(empresa, activo.id).catch(() => null) : null,
+    contarLosQueSalen(empresa, activo?.id),
+  ]);
+  return { eventos, activo, cuenta, porSalir };
 }
 
 /** A business has one open event: where another phone, or a failed sale, was faster, that one stands. */
@@ -64,7 +86,8 @@ export interface Resultado {
 }
 
 type Informe =
-  | { hecho: true; resultado: Resultado | null }
+  /** `sigue`: it was too much for one answer, and the backend goes on by itself. */
+  | { hecho: true; sigue: boolean; resultado: Resultado | null }
   | { hecho: false; sinDocumentos: boolean; error: string };
 
 /** Reports an event and sends its documents. Never throws. */
@@ -74,8 +97,20 @@ export async function informar(eventId: string): Promise<Informe> {
     motivo?: string;
     error?: string;
     dteResults?: Resultado;
+    porTransmitir?: number;
   }>('submit-contingency-event', { eventId });
-  if (!error && cuerpo?.success) return { hecho: true, resultado: cuerpo.dteResults ?? null };
+  if (!error && cuerpo?.success)
+    return { hecho: true, sigue: !!cuerpo.porTransmitir, resultado: cuerpo.dteResults ?? null };
+  // Only the answer may be lost: the event ends once the authority has its report.
+  if (sinConexion) {
+    const { data } = await supabase
+      .from('contingency_events')
+      .select('status, end_time')
+      .eq('id', eventId)
+      .maybeSingle();
+    if (data?.end_time && data.status !== 'error')
+      return { hecho: true, sigue: data.status === 'partial', resultado: null };
+  }
   const sinDocumentos = cuerpo?.motivo === 'sin_documentos';
   const porOmision =
     (sinDocumentos && 'No se generaron documentos durante esta contingencia.') ||

@@ -1,4 +1,4 @@
-import { useState } from 'react';
+import { useEffect, useState } from 'react';
 import { showAlert } from '@/lib/device/showAlert';
 import type { CausaDeContingencia } from '@/lib/fiscal/catalogos/contingencia';
 import { useAccion } from '@/lib/hooks/useAccion';
@@ -7,26 +7,28 @@ import { useProfileStore } from '@/stores/useProfileStore';
 import {
   activar,
   cerrarSinInforme,
-  contarDocumentos,
   type Evento,
   informar,
-  leerEventos,
+  leerContingencias,
   type Resultado,
 } from './servidor';
+
+const CADA_CUANTO_SE_CUENTA_MS = 3_000;
 
 /** The business's contingency events. Every write is followed by a read, whatever came of it. */
 export function useContingencias() {
   const empresa = useProfileStore((s) => s.company);
   const {
-    datos: eventos,
+    datos,
     error,
     recargar: loadEvents,
-  } = useCarga(async () => empresa && leerEventos(empresa.id), [empresa?.id]);
-  const activo = eventos?.find(({ end_time }) => !end_time);
-  const { datos: cuenta } = useCarga(
-    async () => (empresa && activo ? contarDocumentos(empresa, activo.id) : null),
-    [activo],
-  );
+  } = useCarga(async () => empresa && leerContingencias(empresa), [empresa?.id]);
+  const saliendo = !!datos?.porSalir;
+  useEffect(() => {
+    if (!saliendo) return;
+    const reloj = setInterval(loadEvents, CADA_CUANTO_SE_CUENTA_MS);
+    return () => clearInterval(reloj);
+  }, [saliendo, loadEvents]);
   const [informe, setInforme] = useState<{ resultado: Resultado | null } | null>(null);
 
   const activacion = useAccion(
@@ -44,7 +46,7 @@ export function useContingencias() {
   const envio = useAccion(async (id: string) => {
     const respuesta = await informar(id);
     await loadEvents();
-    if (respuesta.hecho) return setInforme(respuesta);
+    if (respuesta.hecho) return setInforme(respuesta.sigue ? null : respuesta);
     if (!respuesta.sinDocumentos) return showAlert('No se pudo transmitir', respuesta.error);
     showAlert('No hay nada que informar', respuesta.error, [
       { text: 'Seguir en contingencia', style: 'cancel' },
@@ -63,11 +65,9 @@ export function useContingencias() {
     );
 
   return {
-    eventos,
+    ...datos,
     error,
     loadEvents,
-    activo,
-    cuenta,
     informe,
     cerrarProcesada: () => setInforme(null),
     ocupado: activacion.ocupado || envio.ocupado || cierre.ocupado,

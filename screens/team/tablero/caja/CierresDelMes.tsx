@@ -150,7 +150,10 @@ export function CierresDelMes({
           {sinLeer}
         </>
       )}
-      {datos && !error && <CierreDeHoy cierres={datos.deHoy} {...{ filas, deAnoche, alCerrar }} />}
+      {/* Unread closes keep nobody from counting: the close itself says when there is one already. */}
+      {(datos || error) && (
+        <CierreDeHoy cierres={datos?.deHoy ?? []} {...{ filas, deAnoche, alCerrar }} />
+      )}
     </>
   );
 }
