@@ -1,7 +1,7 @@
 import { type ReactElement, useCallback, useMemo } from 'react';
 import { FlatList, StyleSheet, View } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
-import { altoConLetras } from '../marco/altoConLetras';
+import { cajaConLetras } from '../marco/cajaConLetras';
 import { arribaDelCuerpo } from '../marco/orillas';
 import { useTirar } from '../marco/useTirar';
 import { medidas } from '../tokens';
@@ -53,12 +53,12 @@ export function ListaLarga<T>({
 }: PropsDeListaLarga<T>) {
   const orillas = useSafeAreaInsets();
   const refreshControl = useTirar(alRecargar);
-  const altoDeFila = altoConLetras(alto);
+  const altoDeFila = cajaConLetras(alto);
   const enCartas = columnas > 1;
   const paso = altoDeFila + (enCartas ? ENTRE_CARTAS : 1);
 
   const pasoDe = useCallback(
-    (fila: T | undefined) => paso + (altoDeMas && fila ? altoConLetras(altoDeMas(fila)) : 0),
+    (fila: T | undefined) => paso + (altoDeMas && fila ? cajaConLetras(altoDeMas(fila)) : 0),
     [paso, altoDeMas],
   );
   const inicios = useMemo(() => {

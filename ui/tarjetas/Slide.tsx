@@ -5,7 +5,7 @@ import { FAMILIA } from '../familia';
 import { Ilustracion } from '../ilustraciones/Ilustracion';
 import type { NombreDeIlustracion } from '../ilustraciones/ilustraciones';
 import { Vivo } from '../marcas/Vivo';
-import { altoConLetras } from '../marco/altoConLetras';
+import { cajaConLetras } from '../marco/cajaConLetras';
 import { H2 } from '../marco/textos';
 import { app, type ColorDeSlide, SLIDE } from '../tokens';
 
@@ -73,7 +73,7 @@ export function Slide({
   return (
     <View
       testID={testID}
-      style={[e.carta, { height: altoConLetras(ALTO) }, CARAS[color], ancha && e.ancha, style]}
+      style={[e.carta, { height: cajaConLetras(ALTO) }, CARAS[color], ancha && e.ancha, style]}
     >
       {arte && (
         <View style={e.arte}>
@@ -89,7 +89,7 @@ export function Slide({
           </Text>
         </View>
       )}
-      <H2 numberOfLines={2} style={e.titulo}>
+      <H2 numberOfLines={2} style={[e.titulo, { maxWidth: cajaConLetras(210) }]}>
         {enfasisPrimero && cursiva}
         {enfasisPrimero ? `${espacio}${titulo ?? ''}` : `${titulo ?? ''}${espacio}`}
         {!enfasisPrimero && cursiva}
@@ -143,7 +143,6 @@ const e = StyleSheet.create({
     flexShrink: 1,
   },
   titulo: {
-    maxWidth: 210,
     marginTop: 10 - HOLGURA_DEL_TITULO.arriba,
     paddingTop: HOLGURA_DEL_TITULO.arriba,
     paddingBottom: HOLGURA_DEL_TITULO.abajo,

@@ -53,9 +53,11 @@ export function ResumenDeVentas({ ventas, fallo }: Props) {
         <Text style={e.texto}>
           {!ventas
             ? sinNada
-            : ventas.count === 0
-              ? 'Aún no hay ventas. Tu primera aparece aquí.'
-              : cuantas}
+            : ventas.count > 0
+              ? cuantas
+              : ventas.total < 0
+                ? 'Aún no hay ventas, sólo notas de crédito.'
+                : 'Aún no hay ventas. Tu primera aparece aquí.'}
         </Text>
       </View>
 

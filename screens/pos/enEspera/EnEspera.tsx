@@ -19,7 +19,7 @@ import {
 
 /** The sales that wait on this phone, but for the one at hand. They are looked up at each visit. */
 export function useLasQueEsperan(aLaMano?: string) {
-  const { ventas, salieron } = useVentasEnEspera();
+  const { ventas, salieron, sinRevisar } = useVentasEnEspera();
   const usuario = useProfileStore((s) => s.profile?.id);
   const empresa = useProfileStore((s) => s.company?.id);
   const ambiente = useProfileStore((s) => s.company?.mh_environment);
@@ -29,7 +29,7 @@ export function useLasQueEsperan(aLaMano?: string) {
   );
   useAlVolverAlFrente(revisarLasQueEsperan);
   return {
-    ventas: ventas.filter(({ dteId, cobrado }) => dteId !== aLaMano && cobrado > 0),
+    ventas: ventas.filter(({ dteId, cobrado }) => !sinRevisar && dteId !== aLaMano && cobrado > 0),
     salieron,
   };
 }

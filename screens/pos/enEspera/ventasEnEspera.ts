@@ -46,6 +46,8 @@ interface Estado {
   salieron: string[];
   /** Of these, those whose document stands on other money than the cash that this phone took. */
   deOtros: string[];
+  /** Just read from the phone: nobody has asked yet which of them are out. */
+  sinRevisar: boolean;
 }
 
 /**
@@ -58,6 +60,7 @@ export const useVentasEnEspera = crearTienda<Estado>(() => ({
   ventas: [],
   salieron: [],
   deOtros: [],
+  sinRevisar: false,
 }));
 
 const PREFIJO = 'quintavela:en-espera:';
@@ -194,6 +197,7 @@ async function traerDelAparato(dueno: string) {
       de: dueno,
       ventas: [...otras, ...deAhora].sort((una, otra) => una.desde - otra.desde),
       salieron: [],
+      sinRevisar: true,
     });
   });
 }
@@ -219,6 +223,11 @@ export const eraDePrueba = (dteId: string): boolean =>
 
 /** Brings what waits on this phone, and asks which documents came out meanwhile. Never throws. */
 export async function revisarLasQueEsperan(): Promise<void> {
+  await revisar();
+  if (useVentasEnEspera.getState().sinRevisar) useVentasEnEspera.setState({ sinRevisar: false });
+}
+
+async function revisar(): Promise<void> {
   const dueno = duenoDeAhora();
   if (!dueno) return;
   if (useVentasEnEspera.getState().de !== dueno) await traerDelAparato(dueno);
