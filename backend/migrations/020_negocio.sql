@@ -463,16 +463,20 @@ begin
 end $$;
 
 -- A business may begin to sell before it has a place. Its first one takes over what the day has brought so far, in
--- either environment: the cash lies in its drawer, counted or not. A day that was declared stays as it is.
+-- either environment: that cash lies in its drawer, counted or not. While last night's drawer is open, the day is
+-- yesterday. One that was declared stays as it is.
 create function privado.estrenar_lugar() returns trigger
 language plpgsql security definer set search_path = '' as $$
 declare
-  hoy date := privado.dia_sv(now());
-  desde timestamptz := (hoy + interval '6 hours') at time zone 'UTC';
+  dia date := privado.dia_sv(now());
+  desde timestamptz;
 begin
-  if exists (select from public.locations where company_id = new.company_id and id <> new.id)
-    or exists (select from public.cierres_caja c join public.dte_events e on e.id = c.dte_event_id
-      where c.company_id = new.company_id and c.fecha >= hoy and e.status = 'accepted') then return null; end if;
+  if exists (select from public.locations where company_id = new.company_id and id <> new.id) then return null; end if;
+  if now() < privado.fin_del_servicio(new.company_id, null, dia - 1)
+    and privado.contado_hasta(new.company_id, null, dia - 1) is null then dia := dia - 1; end if;
+  if exists (select from public.cierres_caja c join public.dte_events e on e.id = c.dte_event_id
+    where c.company_id = new.company_id and c.fecha >= dia and e.status = 'accepted') then return null; end if;
+  select c.desde into desde from privado.cajones(new.company_id, dia) c where c.lugar is null;
   update public.dtes set location_id = new.id
    where company_id = new.company_id and location_id is null and created_at >= desde;
   update public.fsv_documentos set location_id = new.id
@@ -483,7 +487,7 @@ begin
    where company_id = new.company_id and location_id is null and closed_at >= desde;
   -- Last: a close is summed anew from the rows of its place.
   update public.cierres_caja set location_id = new.id
-   where company_id = new.company_id and location_id is null and fecha >= hoy;
+   where company_id = new.company_id and location_id is null and fecha >= dia;
   return null;
 end $$;
 create trigger estrenar after insert on public.locations

@@ -253,6 +253,11 @@ end $$;
 
 -- Products and taxes, day by day -------------------------------------------------------------
 
+-- When a document counts in the reports: at its own date, which is a new one if it went out later than it was made.
+create function privado.momento_de(d public.dtes) returns timestamptz language sql immutable as $$
+  select coalesce((d.emission_date + coalesce(d.emission_time, '00:00')) at time zone interval '-06:00', d.created_at)
+$$;
+
 -- What was sold each day of every product, and what it bore of every tax but the VAT: a year's report doesn't
 -- open a year's documents.
 create table privado.renglones_del_dia (
@@ -315,12 +320,12 @@ create function privado.llevar_renglones() returns trigger
 language plpgsql security definer set search_path = '' as $$
 begin
   insert into privado.renglones_del_dia as r
-  select c.id, privado.dia_sv(d.momento), coalesce(d.ambiente, ''), l.clase, md5(l.nombre), l.nombre,
+  select c.id, d.dia, coalesce(d.ambiente, ''), l.clase, md5(l.nombre), l.nombre,
          min(l.descripcion), sum(d.veces * l.cantidad), sum(d.veces * l.monto)
     from (values
-        (-1, old.company_id, old.created_at, old.environment, old.document_type, old.status, old.dte_json),
-        (1, new.company_id, new.created_at, new.environment, new.document_type, new.status, new.dte_json)
-      ) d(veces, company_id, momento, ambiente, tipo, estado, documento)
+        (-1, old.company_id, privado.dia_sv(privado.momento_de(old)), old.environment, old.document_type, old.status, old.dte_json),
+        (1, new.company_id, privado.dia_sv(privado.momento_de(new)), new.environment, new.document_type, new.status, new.dte_json)
+      ) d(veces, company_id, dia, ambiente, tipo, estado, documento)
     -- No row for a business that is being deleted.
     join public.companies c on c.id = d.company_id,
          lateral privado.renglones_de(d.tipo, d.estado, d.documento) l
@@ -333,8 +338,8 @@ begin
   return null;
 end $$;
 create trigger renglones_al_cambiar after update on public.dtes for each row
-  when ((privado.es_ingreso(old.status), old.environment, old.document_type, old.created_at, old.dte_json::text)
-    is distinct from (privado.es_ingreso(new.status), new.environment, new.document_type, new.created_at, new.dte_json::text))
+  when ((privado.es_ingreso(old.status), old.environment, old.document_type, old.emission_date, old.created_at, old.dte_json::text)
+    is distinct from (privado.es_ingreso(new.status), new.environment, new.document_type, new.emission_date, new.created_at, new.dte_json::text))
   execute function privado.llevar_renglones();
 create trigger renglones after insert or delete on public.dtes
   for each row execute function privado.llevar_renglones();
@@ -358,8 +363,9 @@ begin
   union all
   select l.* from public.dtes d, lateral privado.renglones_de(d.document_type, d.status, d.dte_json) l
    where d.company_id = company and coalesce(d.environment, '') = any (entornos)
-     and d.created_at between desde and hasta
-     and (d.created_at < primera or d.created_at >= greatest(ultima, primera));
+     and coalesce(d.emission_date, privado.dia_sv(d.created_at)) between privado.dia_sv(desde) and privado.dia_sv(hasta)
+     and privado.momento_de(d) between desde and hasta
+     and (privado.momento_de(d) < primera or privado.momento_de(d) >= greatest(ultima, primera));
 end $$;
 
 -- The five products that sell best, and every tax but the VAT.
@@ -387,19 +393,18 @@ grant execute on function privado.es_ingreso, privado.elementos, privado.cifra_d
 -- Those of the business's environment, and those from before it had one.
 create function privado.documentos_entre(company uuid, desde timestamptz, hasta timestamptz)
 returns setof public.dtes language sql stable as $$
-  select * from public.dtes
-   where company_id = company and created_at between desde and hasta
-     and environment = (select mh_environment from public.companies where id = company)
-  union all
-  select * from public.dtes
-   where company_id = company and created_at between desde and hasta and environment is null
+  select * from public.dtes d
+   where company_id = company
+     and coalesce(emission_date, privado.dia_sv(created_at)) between privado.dia_sv(desde) and privado.dia_sv(hasta)
+     and privado.momento_de(d) between desde and hasta
+     and (environment is null or environment = (select mh_environment from public.companies where id = company))
 $$;
 
 -- A credit note lowers the revenue by its amounts, and is no sale to be counted.
 create function privado.ventas_entre(company uuid, desde timestamptz, hasta timestamptz)
-returns table (client_name text, signo integer, total numeric, iva numeric, created_at timestamptz, dte_json json)
+returns table (client_name text, signo integer, total numeric, iva numeric, dia date)
 language sql stable as $$
-  select d.client_name, s.signo, d.total * s.signo, d.iva * s.signo, d.created_at, d.dte_json
+  select d.client_name, s.signo, d.total * s.signo, d.iva * s.signo, coalesce(d.emission_date, privado.dia_sv(d.created_at))
     from privado.documentos_entre(company, desde, hasta) d,
          lateral (select privado.signo_de_venta(d.document_type) as signo) s
    where privado.es_ingreso(d.status) and s.signo <> 0
@@ -407,7 +412,7 @@ $$;
 
 create function public.get_summary_stats(p_company_id uuid, p_start_date timestamptz, p_end_date timestamptz)
 returns table (total_revenue numeric, total_invoices bigint, avg_ticket_size numeric, total_iva numeric)
-language plpgsql stable as $$
+language plpgsql stable security definer set search_path = '' as $$
 begin
   perform privado.exigir_miembro(p_company_id);
   return query select coalesce(sum(v.total), 0), count(*) filter (where v.signo > 0),
@@ -418,7 +423,7 @@ end $$;
 create function public.get_top_clients(
   p_company_id uuid, p_start_date timestamptz, p_end_date timestamptz, p_limit integer default 10
 ) returns table (client_name text, total_revenue numeric, invoice_count bigint)
-language plpgsql stable as $$
+language plpgsql stable security definer set search_path = '' as $$
 begin
   perform privado.exigir_miembro(p_company_id);
   return query select v.client_name, sum(v.total), count(*) filter (where v.signo > 0)
@@ -427,17 +432,17 @@ begin
 end $$;
 
 create function public.ingresos_por_dia(p_company_id uuid, p_start_date timestamptz, p_end_date timestamptz)
-returns json language plpgsql stable as $$
+returns json language plpgsql stable security definer set search_path = '' as $$
 begin
   perform privado.exigir_miembro(p_company_id);
   return (select coalesce(json_agg(t), '[]') from (
-    select privado.dia_sv(created_at) as dia, sum(total) as ventas, count(*) filter (where signo > 0) as documentos
+    select dia, sum(total) as ventas, count(*) filter (where signo > 0) as documentos
       from privado.ventas_entre(p_company_id, p_start_date, p_end_date) group by 1) t);
 end $$;
 
 -- By status, hour, seller and place. Statuses and hours count every document; amounts are those of sales alone.
 create function public.desglose_de_documentos(p_company_id uuid, p_start_date timestamptz, p_end_date timestamptz)
-returns json language plpgsql stable as $$
+returns json language plpgsql stable security definer set search_path = '' as $$
 begin
   perform privado.exigir_miembro(p_company_id);
   return (
@@ -496,4 +501,4 @@ begin
         where company_id = p_company_id and user_id = j.user_id order by is_active desc limit 1) m) t);
 end $$;
 
-grant execute on function privado.documentos_entre, privado.ventas_entre, privado.minuto_sv to authenticated;
+grant execute on function privado.minuto_sv to authenticated;

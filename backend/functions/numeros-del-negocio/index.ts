@@ -6,14 +6,14 @@ import { json } from '../_comun/respuesta';
 
 /**
  * Sales are counted as reports count them: credit notes take away and are no sale of their own. The
- * month is El Salvador's, and tests never mix with real documents.
+ * month is El Salvador's and that of the document's own date, and tests never mix with real documents.
  */
 const NUMEROS = `
   with del_mes as (
     select privado.signo_de_venta(d.document_type) as signo, d.total, d.created_by_user_id = $2 as propio
       from public.dtes d join public.companies c on c.id = d.company_id
      where d.company_id = $1 and d.environment = c.mh_environment and d.status in ('accepted', 'transitorio')
-       and d.created_at >= (date_trunc('month', privado.dia_sv(now())::timestamp) + interval '6 hours') at time zone 'UTC'
+       and coalesce(d.emission_date, privado.dia_sv(d.created_at)) >= date_trunc('month', privado.dia_sv(now())::timestamp)::date
   ), mes as (
     select coalesce(sum(total * signo), 0) as "totalBilled",
            count(*) filter (where signo > 0) as "businessInvoicesThisMonth",

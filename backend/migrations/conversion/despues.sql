@@ -26,3 +26,14 @@ select distinct on (company_id, venta, environment) company_id, venta, environme
      where f.solicitud_id is not null) x
  order by company_id, venta, environment, salio desc, hora desc;
 drop table privado.existencias_bajadas;
+
+-- Products and taxes count on their document's date, no longer on the day on which it was begun.
+insert into privado.renglones_del_dia as r
+select d.company_id, v.dia, coalesce(d.environment, ''), l.clase, md5(l.nombre), l.nombre, min(l.descripcion),
+       sum(v.veces * l.cantidad), sum(v.veces * l.monto)
+  from public.dtes d, lateral privado.renglones_de(d.document_type, d.status, d.dte_json) l,
+       lateral (values (-1, privado.dia_sv(d.created_at)), (1, d.emission_date)) v(veces, dia)
+ where d.emission_date <> privado.dia_sv(d.created_at)
+ group by 1, 2, 3, 4, 5, 6
+on conflict (company_id, dia, ambiente, clase, huella) do update set
+  cantidad = r.cantidad + excluded.cantidad, monto = r.monto + excluded.monto;

@@ -713,7 +713,8 @@ test('reports: credit notes subtract, what is left of a month’s VAT is carried
       ...mas,
     });
   await documento('2026-01-10', '01', 100);
-  await documento('2026-01-11', '03', 40);
+  // Made the year before, and dated anew as it went out.
+  await documento('2026-01-11', '03', 40, { created_at: '2025-12-31T12:00:00Z' });
   await documento('2026-01-12', '05', 20);
   await documento('2026-01-13', '14', 500);
   await documento('2026-01-14', '01', 900, { status: 'rejected' });

@@ -386,17 +386,23 @@ test('figures of the home screen: notes take away, refused ones do not count', a
   await fila('14', 'accepted', 500);
   await fila('01', 'rejected', 70);
   await fila('01', 'accepted', 100, { created_at: '2020-01-01T00:00:00Z' });
+  // Made in an earlier month and sent in this one.
+  await fila('01', 'accepted', 5, {
+    created_by_user_id: null,
+    created_at: '2020-01-01T00:00:00Z',
+    emission_date: diaSV(Date.now()),
+  });
   await fila('01', 'accepted', 900, { environment: '01' });
   expect(await numeros()).toMatchObject({
     success: true,
     callerRole: 'owner',
-    totalBilled: 26,
-    businessInvoicesThisMonth: 2,
+    totalBilled: 31,
+    businessInvoicesThisMonth: 3,
     personalInvoices: 1,
     personalBilled: 6,
-    allTimeInvoices: 5,
-    allTimeBilled: 126,
-    allTimeByStatus: { accepted: 4, draft: 1, rejected: 1, anulado: 0 },
+    allTimeInvoices: 6,
+    allTimeBilled: 131,
+    allTimeByStatus: { accepted: 5, draft: 1, rejected: 1, anulado: 0 },
   });
   const ajeno = { companyId: otro.empresa.id };
   expect(await llamar('numeros-del-negocio', ajeno, vecina)).toMatchObject({ success: false });

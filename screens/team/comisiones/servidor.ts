@@ -4,10 +4,11 @@ import { supabase } from '@/lib/api/supabase';
 import { suyos } from '@/lib/api/suyos';
 import { todasLasFilas } from '@/lib/api/todasLasFilas';
 import { type Comision, ventasPorVendedor } from '@/lib/planilla/comisiones';
+import { limitesDelMes, mesDeHoy, otroMes } from '@/lib/utils/fechas/mes';
 
 /** The active members with their stored commission and what they have sold this month. */
 export async function leerComisiones(empresa: Empresa, ahora: Date) {
-  const primeroDelMes = new Date(ahora.getFullYear(), ahora.getMonth()).toISOString();
+  const mes = mesDeHoy(ahora);
   const [miembros, documentos] = await Promise.all([
     supabase
       .from('company_users')
@@ -19,7 +20,9 @@ export async function leerComisiones(empresa: Empresa, ahora: Date) {
         .from('dtes')
         .select('created_by_user_id, document_type, total')
         .match({ ...suyos(empresa), status: 'accepted' })
-        .gte('created_at', primeroDelMes)
+        .gte('emission_date', limitesDelMes(mes).desde)
+        // It may have been made the month before. The index that bounds this read knows no other date.
+        .gte('created_at', limitesDelMes(otroMes(mes, -1)).desde)
         .order('created_at')
         .order('id')
         .range(desde, hasta),
