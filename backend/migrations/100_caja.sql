@@ -782,7 +782,7 @@ declare
   anulado numeric := privado.anulado_del_turno(new.company_id, new.cashier_id, new.opened_at, new.closed_at);
 begin
   if anulado > 0 then
-    new.notas := concat_ws(' · ', format('Con $%s de ventas anuladas', to_char(anulado, 'FM999999999990.00')), new.notas);
+    new.notas := concat_ws(' · ', format('Con $%s de ventas anuladas', to_char(anulado, 'FM999,999,999,990.00')), new.notas);
   end if;
   return new;
 end $$;
