@@ -3,9 +3,7 @@ import { aCentavos } from '@/lib/utils/dinero/centavos';
 import { formatCurrency } from '@/lib/utils/dinero/formatCurrency';
 import { totalDelDocumento } from './builders/fila';
 import { totalesDe } from './builders/totalesDe';
-import { cerrarVenta } from './cerrarVenta';
 import type { EmissionResult } from './EmissionResult';
-import { salioSinSello } from './resultados';
 import { type FilaDte, leerDte } from './servidor';
 
 /** Whom a sale is for, what of, and how it is paid. */
@@ -42,8 +40,8 @@ function llevaOtroPago({ solicitud: guardada }: FilaDte, { cierre }: DTERequest)
 }
 
 /**
- * Settles the sale of a document that is out. One that was begun before, `antes`, may have reached the
- * authority before it was changed: then that one stands, and must not pass for the changed one.
+ * Whether what went out is what was asked for. A document that was begun before, `antes`, may have reached
+ * the authority before it was changed: then that one stands, and must not pass for the changed one.
  */
 export async function concluir(
   resultado: EmissionResult,
@@ -55,7 +53,6 @@ export async function concluir(
   const releida =
     antes && antes !== fila && (await leerDte(fila.id, fila.company_id).catch(() => null));
   const salio = releida || fila;
-  if (!salioSinSello(antes)) cerrarVenta(salio, salio.solicitud ?? solicitud);
   const otroPago = llevaOtroPago(salio, solicitud);
   if (!otroPago && esLoPedido(salio, solicitud)) return resultado;
   const total = formatCurrency(totalDelDocumento(salio.dte_json));

@@ -53,7 +53,8 @@ async function guardarNuevo(
     contingencia,
     ahora,
   );
-  const documento = await numerar(listo, identidad, { id, control_number: null }, SIN_NUMERO);
+  const sinNumerar = { id, control_number: null, solicitud };
+  const documento = await numerar(listo, identidad, sinNumerar, SIN_NUMERO);
   const columnas = {
     ...columnasDeLaSolicitud(solicitud),
     ...columnasDelDocumento(documento),

@@ -3,15 +3,15 @@ import { supabase } from '@/lib/api/supabase';
 
 export type Correlativo =
   | { ok: true; correlativo: string }
-  /** `yaPagada`: the sale has its receipt, and the reason is a whole sentence for the person. */
+  /** `yaPagada`: the sale has another document, and the reason is a whole sentence for the person. */
   | { ok: false; motivo: string; yaPagada?: true };
 
 const sinNumero = (motivo: string) => ({ ok: false, motivo }) as const;
 
 /**
  * The next number of a company's series. Each one is handed out once, so whoever asks has already
- * checked everything else. `para` names what it is for: asked again, also by another phone, the
- * backend gives the same one. Never throws.
+ * checked everything else. `para` names the sale and what it is for: asked again, also by another phone,
+ * the backend gives the same one. Never throws.
  */
 export async function nextDteNumber(
   companyId: string,

@@ -15,15 +15,16 @@ import type { FilaDte } from './servidor';
 export async function numerar(
   documento: DocumentoDte,
   identidad: Empresa,
-  fila: Pick<FilaDte, 'id' | 'control_number'>,
+  fila: Pick<FilaDte, 'id' | 'control_number' | 'solicitud'>,
   siNoHay: string,
 ): Promise<DocumentoDte> {
   const { tipoDte } = documento.identificacion;
   const segmento = segmentoDe(identidad);
+  const venta = fila.solicitud?.cierre?.venta ?? fila.id;
   const numero = await nextDteNumber(
     identidad.id,
     segmento,
-    `${fila.id} ${fila.control_number ?? ''}`,
+    `${venta} ${fila.control_number ?? (venta === fila.id ? '' : fila.id)}`,
   );
   if (!numero.ok)
     throw numero.yaPagada

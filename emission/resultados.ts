@@ -77,7 +77,7 @@ export function sinSello(fila: FilaDte, aviso?: string): EmissionResult {
   };
 }
 
-/** Refused after the client had taken it along: reported back then, and its sale settled. */
+/** Refused after the client had taken it along: it was reported back then. */
 export const salioSinSello = (fila: FilaDte | null): boolean =>
   !!fila?.is_contingency && fila.mh_response !== null;
 

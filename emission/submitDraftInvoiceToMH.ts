@@ -1,6 +1,5 @@
 import { estadoDelCertificado, leerCertificado } from '@/lib/api/certificado';
 import { compuertaDeEsquema } from '@/validation/compuertaDeEsquema';
-import { cerrarVenta } from './cerrarVenta';
 import { concluir } from './concluir';
 import { emitir } from './createAndSubmitInvoice';
 import type { EmissionResult } from './EmissionResult';
@@ -38,12 +37,6 @@ async function emitirGuardado(fila: FilaDte, ambiente: string | undefined) {
   });
 }
 
-/** A document that is out, whoever sent it. One of a contingency was settled when the client took it along. */
-function sellado(fila: FilaDte): EmissionResult {
-  if (fila.solicitud && !fila.is_contingency) cerrarVenta(fila, fila.solicitud);
-  return resultadoDe(fila)!;
-}
-
 async function reenviar(
   id: string,
   companyId: string,
@@ -54,7 +47,7 @@ async function reenviar(
     throw fallaAl('No se pudo leer el documento', error);
   });
   if (!fila) throw new FalloDeEmision('No encontramos ese documento.');
-  if (fila.status === 'accepted') return sellado(fila);
+  if (fila.status === 'accepted') return resultadoDe(fila)!;
   if (!['draft', 'transitorio', 'rejected'].includes(fila.status))
     throw new FalloDeEmision(
       'Este documento ya no se puede enviar. Ábrelo de nuevo para ver cómo quedó.',
@@ -71,7 +64,7 @@ async function reenviar(
     compuertaDeEsquema(fila.document_type, fila.dte_json, `DTE ${fila.document_type} (reintento)`);
   }
   const firmada = lista.signature ? lista : await firmar(lista, await certificadoPara(companyId));
-  if (firmada.status === 'accepted') return sellado(firmada);
+  if (firmada.status === 'accepted') return resultadoDe(firmada)!;
   const envio = await transmitir(firmada);
   if (!envio.sellado) return noSellado(firmada, envio.fallo);
   // What got through may be an earlier try, from before the document was changed.

@@ -23,7 +23,6 @@ export const RUTAS = [
   /next_dte_number/,
   /reclamar_emision/,
   /soltar_emision/,
-  /bajar_existencias/,
   /\/payments/,
   /contingency_events/,
   /\/companies/,

@@ -274,22 +274,6 @@ test('refused after the client took it along, it is sent at once and settled no 
   await mundo.sql(`update contingency_events set end_time = now(), status = 'processed'`);
 });
 
-test('handed over while stock and money could not be noted, it is settled with its seal', async () => {
-  const cafe = await producto(10);
-  const { dte_id, total } = componer('01', cafe);
-  await mundo.hacienda({ modo: 'sin_respuesta' });
-  linea.cortar(/bajar_existencias|\/payments/);
-  expect(await tiendas.emitirBorrador()).toMatchObject({ clase: 'lista' });
-  await new Promise((listo) => setTimeout(listo, 300));
-  expect([await existencias(cafe), await pagosDe(dte_id)]).toEqual([10, []]);
-
-  const { submitDraftInvoiceToMH } = await import('@/emission');
-  await mundo.sql('delete from simulador.hacienda');
-  expect(await submitDraftInvoiceToMH(dte_id, EMPRESA())).toMatchObject({ success: true });
-  expect([await existencias(cafe), await pagosDe(dte_id)]).toMatchObject([8, [{ amount: total }]]);
-  await mundo.sql(`update contingency_events set end_time = now(), status = 'processed'`);
-});
-
 describe('a credit note takes no more than earlier ones left', () => {
   const CCF = 'C0B1C2D3-0000-4000-8000-00000000000C';
   async function acreditar(price: number, ...documentos: string[]) {
