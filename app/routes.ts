@@ -1,4 +1,4 @@
-import type { DineroRechazado } from '@/lib/api/leerDineroRechazado';
+import type { EstadoDeVenta } from '@/lib/api/leerVentas';
 import type { Cierre } from '@/lib/caja/cierre';
 import type { CobroDeMesa } from '@/lib/ventas/cobroDeMesa';
 import type { CodigoNuevo } from '@/lib/ventas/codigoDeBarras';
@@ -39,7 +39,7 @@ export type Rutas = {
         /** Dollars that become the document's first line. */
         monto?: number;
         /** A refused sale that goes on under another type, over its money. */
-        conDinero?: { borrador: Borrador; dinero: DineroRechazado };
+        rehace?: { borrador: Borrador; venta: EstadoDeVenta };
       }
     | undefined;
   ClientInfo: { clientId?: string } | undefined;

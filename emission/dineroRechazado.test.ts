@@ -254,8 +254,12 @@ test('money that went on belongs to that document, also once it is invalidated',
   await expect(simplificada(vieja, 18.5)).rejects.toMatchObject({ detalle: ES_DE_OTRO.error });
   // Nothing is left to do about it.
   expect((await elDia()).pendientes).toEqual([]);
-  const { data } = await supabase.rpc('dinero_de_la_rechazada', { p_dte_id: vieja });
-  expect(data).toMatchObject({ monto: 18.5, en: { id: nueva.dteId, tipo: '01' } });
+  const { leerVenta } = await import('@/lib/api/leerVentas');
+  expect((await leerVenta(EMPRESA(), vieja)).documento).toMatchObject({
+    id: nueva.dteId,
+    tipo: '01',
+    salio: true,
+  });
   await mundo.sql(`update dtes set status = 'cancelled' where id = $1`, nueva.dteId);
   expect(await emitir(venta('03', 18.5, { dteId: vieja }))).toMatchObject(ES_DE_OTRO);
   // What was taken in a shift stays in its cut.

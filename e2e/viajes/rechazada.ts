@@ -14,9 +14,12 @@ const rechazar = ({ respaldo }: Viaje) =>
     veces: 1,
   });
 
-/** A Crédito fiscal in cash is refused for its client's NRC, and left; then the customer takes a Factura instead. */
+/**
+ * A Crédito fiscal in cash is refused for its client's NRC, and left; then the customer takes a Factura instead. Two
+ * people make it: the second one is told.
+ */
 export async function otraFacturaConElMismoDinero(viaje: Viaje) {
-  const { pagina, foto } = viaje;
+  const { pagina, foto, respaldo, otroNavegador } = viaje;
   const m = await alMostrador(viaje, 'InvoiceType', { correo: 'duena@ejemplo.test' });
   const { boton, campo, texto } = m;
   await boton(/^Crédito fiscal\./).click();
@@ -40,21 +43,36 @@ export async function otraFacturaConElMismoDinero(viaje: Viaje) {
   await foto('su-dinero');
   await boton('Dejarla rechazada').click();
   await enRuta(pagina, 'InvoiceType');
-  await irA(pagina, 'InvoiceDetail', { invoiceId: (await m.documentos())[0]!.id });
-  await boton('Hacer otro documento').click();
-  await foto('tipos');
-  await boton(/^Factura\./).click();
-  await boton(/^Continuar a/).click();
-  await boton(/^Revisar/).click();
+  const [{ id: invoiceId } = assert.fail()] = await m.documentos();
+  const ana = await otroNavegador();
+  await entrarComo(ana.pagina, respaldo, 'caja@ejemplo.test');
+  await enRuta(ana.pagina, 'Home');
+  const suyas = manos(ana.pagina);
+  for (const [una, suya] of [
+    [pagina, m],
+    [ana.pagina, suyas],
+  ] as const) {
+    await irA(una, 'InvoiceDetail', { invoiceId });
+    await suya.boton('Hacer otro documento').click();
+    if (una === pagina) await foto('tipos');
+    await suya.boton(/^Factura\./).click();
+    await suya.boton(/^Continuar a/).click();
+    await suya.boton(/^Revisar/).click();
+  }
   await boton('Enviar a Hacienda').click();
   await enRuta(pagina, 'InvoiceSuccess');
+  await suyas.boton('Enviar a Hacienda').click();
+  await suyas.texto('Esta venta ya tiene su factura').waitFor();
+  await foto('ya-la-tiene', ana.pagina);
+  await suyas.boton('Ver el documento').click();
+  await suyas.texto('Sellada por Hacienda').waitFor();
   const [rechazada, factura] = await m.documentos();
   assert.deepEqual(await m.pagos(), [{ amount: 18.5, payment_method: '01', dte_id: factura!.id }]);
   await boton('Volver al inicio').click();
   await m.inicioSuma(18.5);
 
   await irA(pagina, 'InvoiceDetail', { invoiceId: rechazada!.id });
-  await texto('Su dinero pasó a otro documento').waitFor();
+  await texto('Su venta salió en otro documento').waitFor();
   await foto('paso-a-otro');
   assert.equal(await boton('Corregir y reenviar').count(), 0);
   await boton('Verlo').click();

@@ -5,7 +5,7 @@ import type { CifrasDelTurno } from '../caja/corteDeTurno';
 import type { DocumentoDte } from '../fiscal/documentos/documento';
 import type { DocumentoFSV } from '../fiscal/documentos/documentoFSV';
 import type { RespuestaDelMH } from '../fiscal/documentos/respuestaDelMH';
-import type { DTERequest } from '../fiscal/documentos/solicitud';
+import type { CierreDeVenta, DTERequest } from '../fiscal/documentos/solicitud';
 import type { ResumenDeCliente } from '../ventas/historialDelCliente';
 import type { VentasDeHoy } from '../ventas/resumirVentas';
 
@@ -60,17 +60,26 @@ interface FormasJson {
   liberar_mesa: { ok: boolean; error: string | null; en_caja?: string };
   'fsv_documentos.documento': DocumentoFSV & { cliente?: { nombre?: string } };
   ingresos_por_dia: { dia: string; ventas: number; documentos: number }[];
-  dinero_de_la_rechazada: {
-    dte: string;
-    /** Taken, and not handed back. */
+  estado_de_las_ventas: {
+    /** The id that was asked for. */
+    venta: string;
+    /** The document that has it: out, or on its way to the authority. */
+    documento: {
+      id: string;
+      tipo: string;
+      numero: string | null;
+      salio: boolean;
+      cierre: CierreDeVenta | null;
+    } | null;
+    /** The authority refused a document of it. */
+    rechazada: boolean;
+    /** What came in with its documents, and was not handed back. */
     monto: number;
     devuelto: number;
     pagos: string[];
-    desde: string;
+    desde: string | null;
     lugar: string | null;
-    /** The other document that has it. */
-    en: { id: string; tipo: string; numero: string | null } | null;
-  } | null;
+  }[];
   jornadas_del_equipo: {
     user_id: string;
     name: string;

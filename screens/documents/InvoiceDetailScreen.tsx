@@ -2,7 +2,7 @@ import { useEffect, useRef } from 'react';
 import { Animated, StyleSheet } from 'react-native';
 import { showAlert } from '@/lib/device/showAlert';
 import { saldoDeRetornos } from '@/lib/fiscal/documentos/cifrasDelDocumento';
-import { estaAnulado } from '@/lib/fiscal/documentos/estadosDelDocumento';
+import { estaAnulado, estadoVisible } from '@/lib/fiscal/documentos/estadosDelDocumento';
 import { fichaDte } from '@/lib/fiscal/tiposDte';
 import type { PropsDe } from '@/lib/navegacion';
 import { useProfileStore } from '@/stores/useProfileStore';
@@ -32,6 +32,7 @@ import { type Releer, useDetalle } from './detalle/useDetalle';
 import { useEntrega } from './entrega/useEntrega';
 import { esperaSuFirma, SIN_FIRMA } from './exito/vistas';
 import { DineroDelRechazo } from './reenvio/DineroDelRechazo';
+import { EnOtroDocumento } from './reenvio/EnOtroDocumento';
 import { PanelDelRechazo } from './reenvio/PanelDelRechazo';
 import { PieDeEnvio } from './reenvio/PieDeEnvio';
 import { useReenvio } from './reenvio/useReenvio';
@@ -74,7 +75,7 @@ interface Props {
 }
 
 function Leido({ detalle, error, releer, porWhatsApp }: Props) {
-  const { documento, retornos, dinero } = detalle;
+  const { documento, retornos, venta } = detalle;
   const { status, document_type: tipo, is_contingency, invalidation_reason } = documento;
   const empresa = useProfileStore((s) => s.company);
   const { animatedStyle } = useFadeIn(600, 100);
@@ -89,6 +90,7 @@ function Leido({ detalle, error, releer, porWhatsApp }: Props) {
   const anulacion = useAnulacion(documento, releer);
   const retorno = useRetorno(detalle, releer);
 
+  const otro = venta?.documento && venta.documento.id !== documento.id ? venta.documento : null;
   const aceptado = status === 'accepted';
   const sinFirma = esperaSuFirma(documento);
   const ofrecido = useRef(false);
@@ -118,8 +120,11 @@ function Leido({ detalle, error, releer, porWhatsApp }: Props) {
               {`Quedó invalidado ante Hacienda.${invalidation_reason ? ` Motivo: ${invalidation_reason}` : ''}`}
             </Aviso>
           )}
-          {dinero && <DineroDelRechazo dinero={dinero} releer={releer} />}
-          {status === 'rejected' && !dinero?.en && <PanelDelRechazo documento={documento} />}
+          {otro && <EnOtroDocumento otro={otro} />}
+          {!otro && venta?.rechazada && <DineroDelRechazo venta={venta} releer={releer} />}
+          {!otro && estadoVisible(documento) === 'rejected' && (
+            <PanelDelRechazo documento={documento} />
+          )}
           {sinFirma && (
             <Aviso tono="warn" icono="reloj" titulo={SIN_FIRMA.estado} style={e.aviso}>
               {SIN_FIRMA.bajada}
@@ -193,10 +198,10 @@ function Leido({ detalle, error, releer, porWhatsApp }: Props) {
           )}
         </Animated.View>
       </Cuerpo>
-      {!dinero?.en && (
+      {!otro && (
         <PieDeEnvio
           documento={documento}
-          dinero={dinero}
+          venta={venta}
           reenvio={reenvio}
           apagado={pdf || whatsapp}
         />

@@ -153,7 +153,8 @@ export async function loadContingenciaAlert(empresa: Empresa): Promise<Contingen
   return { ...evento, hayPendientes: cuantos(pendientes) > 0 };
 }
 
-const COLUMNAS_RECIENTE = 'id, document_type, client_name, total, status, created_at';
+const COLUMNAS_RECIENTE =
+  'id, document_type, client_name, total, status, mh_responded_at, created_at';
 export type DocumentoReciente = Leida<'dtes', typeof COLUMNAS_RECIENTE>;
 
 export const loadRecientes = async (empresa: Empresa): Promise<DocumentoReciente[]> =>

@@ -5,7 +5,6 @@ import { datosDe, filaDe, mensajeDe, noHayFila, yaExiste } from '@/lib/api/respu
 import { supabase } from '@/lib/api/supabase';
 import { todasLasFilas } from '@/lib/api/todasLasFilas';
 import { AMBIENTE_PRODUCCION, AMBIENTE_PRUEBAS, ambienteDeLaEmpresa } from '@/lib/fiscal/ambientes';
-import { idReal } from '@/lib/ventas/idReal';
 import { useProfileStore } from '@/stores/useProfileStore';
 import { cierresDeLiberacion, type MotivoDeCierre } from './reglas/cierres';
 import { sugerenciasDePropina } from './reglas/detalle';
@@ -169,6 +168,8 @@ export async function cerrarCuenta(id: string): Promise<void> {
   if (!ok) throw new Error(error ?? '');
 }
 
+const estaAMedias = ({ status }: { status: string }) => status === 'draft' || status === 'rejected';
+
 /**
  * Marks an account as at this person's register, and reads what tells how much is left to charge of it.
  * Throws while it is at somebody else's.
@@ -181,7 +182,7 @@ export async function llevarCuentaACaja(tableId: string, cuentaId: string) {
     leerDocumentoDe(cuentaId),
     leerPartesCobradas(cuentaId),
   ]);
-  const aMedias = documento?.status === 'draft' || documento?.status === 'rejected';
+  const aMedias = documento && estaAMedias(documento);
   return {
     mesa,
     partes,
@@ -198,16 +199,19 @@ export async function soltarCuentaDeMesa(p_cuenta_id: string, p_ajena = false): 
   if (error) throw error;
 }
 
-/** An account's document bears the account's id, unless a test has taken it for good. */
+/** An account is a sale: of its documents, the one that is out, or the last that was begun. A test is none of a live business. */
 async function leerDocumentoDe(cuentaId: string) {
+  const { company } = useProfileStore.getState();
   const suyos = datosDe(
     await supabase
       .from('dtes')
       .select('id, document_type, status, environment, solicitud')
-      .in('id', [cuentaId, idReal(cuentaId)]),
+      .match({ company_id: company?.id, venta_id: cuentaId })
+      .order('created_at'),
   );
-  const enVivo = ambienteDeLaEmpresa(useProfileStore.getState().company) === AMBIENTE_PRODUCCION;
-  return suyos.find(({ environment }) => !enVivo || environment !== AMBIENTE_PRUEBAS) ?? null;
+  const enVivo = ambienteDeLaEmpresa(company) === AMBIENTE_PRODUCCION;
+  const valen = suyos.filter(({ environment }) => !enVivo || environment !== AMBIENTE_PRUEBAS);
+  return valen.find((uno) => !estaAMedias(uno)) ?? valen.at(-1) ?? null;
 }
 
 export const crearLinea = async (linea: Nueva<'mesa_lineas'>) =>

@@ -26,7 +26,7 @@ function rehecho(solicitud: DTERequest, tipo: TipoDte, enPartes = false) {
   const nuevo = enOtroDocumento(
     { ...rechazado, pagos_divididos: enPartes ? partes : null },
     tipo,
-    { dte: 'vieja', monto, devuelto: 0, pagos: ['p'], desde: '', lugar: null, en: null },
+    { monto, pagos: ['p'], lugar: null },
     ambiente,
   );
   const suya = solicitudDelBorrador(nuevo, { ambiente });

@@ -107,7 +107,8 @@ export const useInvoiceStore = crearTienda<InvoiceState>((set, get, tienda) => {
 
     loadDraft: (borrador) =>
       set({
-        draft: conLoPagado(totalizado(borrador), true),
+        // One that is made anew says by itself what was paid, if anything was.
+        draft: conLoPagado(totalizado(borrador), !borrador.rehace),
         correctionOfDteId: null,
         paraAmbiente: ambienteActual(),
         error: null,

@@ -53,8 +53,18 @@ const ESTADOS: Partial<Record<string, FichaDeEstado>> = {
   borrador: BORRADOR,
   cancelled: ANULADO,
   anulado: ANULADO,
+  sin_efecto: { lista: 'Sin efecto', tono: 'nulo', icono: 'documentoAnular' },
   emitida: { lista: 'Emitida', tono: 'info', icono: 'check' },
 };
+
+/** The status that people see: one that stayed behind when another document of its sale went out was refused by nobody. */
+export const estadoVisible = ({
+  status,
+  mh_responded_at,
+}: {
+  status: string;
+  mh_responded_at: string | null;
+}): string => (status === 'rejected' && !mh_responded_at ? 'sin_efecto' : status);
 
 /** How a place shows a document's status. */
 export function estadoDelDocumento(status: string | null | undefined, lugar: Lugar) {

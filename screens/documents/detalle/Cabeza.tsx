@@ -1,6 +1,10 @@
 import { StyleSheet, Text, View } from 'react-native';
 import { totalAPagar } from '@/lib/fiscal/documentos/cifrasDelDocumento';
-import { estaAnulado, estadoDelDocumento } from '@/lib/fiscal/documentos/estadosDelDocumento';
+import {
+  estaAnulado,
+  estadoDelDocumento,
+  estadoVisible,
+} from '@/lib/fiscal/documentos/estadosDelDocumento';
 import { registro, texto } from '@/lib/fiscal/documentos/lectura';
 import { conPuntos } from '@/lib/utils/texto/conPuntos';
 import { useLocationStore } from '@/stores/useLocationStore';
@@ -16,7 +20,10 @@ export function Cabeza({ documento }: { documento: Documento }) {
   const { status, seal, client_name, dte_json, location_id } = documento;
   const lugares = useLocationStore((s) => s.locations);
   const lugar = lugares.length > 1 && lugares.find(({ id }) => id === location_id)?.name;
-  const estado = estadoDelDocumento(status, status === 'accepted' && !seal ? 'lista' : 'detalle');
+  const estado = estadoDelDocumento(
+    estadoVisible(documento),
+    status === 'accepted' && !seal ? 'lista' : 'detalle',
+  );
   const total = totalAPagar(documento);
   const tenue = estaAnulado(status) ? app.texto3 : undefined;
   return (

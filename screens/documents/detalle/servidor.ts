@@ -1,5 +1,5 @@
 import type { Fila } from '@/lib/api/filas';
-import { type DineroRechazado, leerDineroRechazado } from '@/lib/api/leerDineroRechazado';
+import { type EstadoDeVenta, leerVenta } from '@/lib/api/leerVentas';
 import { pedirConSesion } from '@/lib/api/pedirConSesion';
 import { datosDe, esFaltaDeConexion, mensajeDe, SIN_CONEXION } from '@/lib/api/respuestas';
 import { supabase } from '@/lib/api/supabase';
@@ -22,8 +22,8 @@ export interface Detalle {
   documento: Documento;
   /** Newest first; null when they could not be read. */
   retornos: Retorno[] | null;
-  /** Of a refused sale. */
-  dinero: DineroRechazado | null;
+  /** What became of its sale, while this document isn't out. */
+  venta: EstadoDeVenta | null;
 }
 
 async function leerRetornos(dteId: string): Promise<Retorno[]> {
@@ -48,12 +48,10 @@ export async function leerDetalle(id: string): Promise<Detalle> {
   const documento: Documento = datosDe(
     await supabase.from('dtes').select('*').eq('id', id).retry(false).single(),
   );
-  const { status, mh_response } = documento;
-  // Also one that was being corrected since.
-  const rechazado = status === 'rejected' || (status === 'draft' && mh_response !== null);
+  const sinSalir = documento.status === 'rejected' || documento.status === 'draft';
   return {
     documento,
-    dinero: rechazado ? await leerDineroRechazado(id) : null,
+    venta: sinSalir ? await leerVenta(documento.company_id, id) : null,
     retornos: fichaDte(documento.document_type)?.esFactura ? await retornos : [],
   };
 }

@@ -8,14 +8,14 @@ import { diaAbreviado } from '@/lib/utils/fechas/fechaEnPalabras';
 import { conPuntos } from '@/lib/utils/texto/conPuntos';
 
 export const COLUMNAS_DTE =
-  'id, control_number, document_type, client_name, total, created_at, emission_date, status, generation_code, invalidation_date, invalidation_reason';
+  'id, control_number, document_type, client_name, total, created_at, emission_date, status, mh_responded_at, generation_code, invalidation_date, invalidation_reason';
 export const COLUMNAS_FSV =
   'id, correlativo, serie, total, created_at, fecha_sv, entregado_at, anulado_at, anulado_motivo, token, documento';
 
 export type Simplificada = Leida<'fsv_documentos', typeof COLUMNAS_FSV>;
 
 export interface FilaDeLista
-  extends Omit<Leida<'dtes', typeof COLUMNAS_DTE>, 'document_type' | 'status'> {
+  extends Omit<Leida<'dtes', typeof COLUMNAS_DTE>, 'document_type' | 'status' | 'mh_responded_at'> {
   document_type: string;
   status: string;
   retornoCount: number;

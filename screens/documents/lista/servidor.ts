@@ -2,6 +2,7 @@ import type { Empresa } from '@/lib/api/filas';
 import { CONTAR, cuantos, datosDe } from '@/lib/api/respuestas';
 import { supabase } from '@/lib/api/supabase';
 import { AMBIENTES, ambienteDeLaEmpresa } from '@/lib/fiscal/ambientes';
+import { estadoVisible } from '@/lib/fiscal/documentos/estadosDelDocumento';
 import { fichaDte } from '@/lib/fiscal/tiposDte';
 import { COLUMNAS_DTE, COLUMNAS_FSV, type FilaDeLista, filaDeSimplificada, juntar } from './filas';
 
@@ -65,7 +66,11 @@ export async function leerDocumentos(empresa: Empresa, buscado?: string): Promis
   const retornos = await contarRetornos(facturas.map(({ id }) => id)).catch(() => null);
   return {
     filas: juntar(
-      dtes.map((dte) => ({ ...dte, retornoCount: retornos?.get(dte.id) ?? 0 })),
+      dtes.map((dte) => ({
+        ...dte,
+        status: estadoVisible(dte),
+        retornoCount: retornos?.get(dte.id) ?? 0,
+      })),
       simplificadas?.map(filaDeSimplificada) ?? [],
     ),
     hayMas: dtes.length === POR_LECTURA || simplificadas?.length === POR_LECTURA,

@@ -1,9 +1,6 @@
-import { useNavigation } from '@react-navigation/native';
-import type { DineroRechazado } from '@/lib/api/leerDineroRechazado';
+import type { EstadoDeVenta } from '@/lib/api/leerVentas';
 import { showAlert } from '@/lib/device/showAlert';
-import { fichaDte } from '@/lib/fiscal/tiposDte';
 import { useAccion } from '@/lib/hooks/useAccion';
-import type { NavegacionApp } from '@/lib/navegacion';
 import { formatCurrency } from '@/lib/utils/dinero/formatCurrency';
 import { diaSV } from '@/lib/utils/fechas/diaSV';
 import { marcarDevuelto } from '@/screens/cash/comprobante/servidor';
@@ -11,14 +8,13 @@ import { useRol } from '@/stores/useRol';
 import { Aviso, Boton } from '@/ui';
 
 interface Props {
-  dinero: DineroRechazado;
+  venta: EstadoDeVenta;
   releer: () => unknown;
 }
 
 /** Where the money of a refused sale is. Whoever runs the business may have handed it back. */
-export function DineroDelRechazo({ dinero, releer }: Props) {
-  const { monto, devuelto, pagos, desde, en } = dinero;
-  const navigation = useNavigation<NavegacionApp>();
+export function DineroDelRechazo({ venta, releer }: Props) {
+  const { monto, devuelto, pagos, desde } = venta;
   const { dirige } = useRol();
   // Also after a failure: it may have gone on with another document meanwhile.
   const devolver = useAccion(() => Promise.all(pagos.map(marcarDevuelto)).finally(releer), {
@@ -35,20 +31,6 @@ export function DineroDelRechazo({ dinero, releer }: Props) {
       ],
     );
 
-  if (en) {
-    const nombre = fichaDte(en.tipo)?.nombres.frase;
-    const ver = () => navigation.push('InvoiceDetail', { invoiceId: en.id });
-    return (
-      <Aviso
-        icono="candado"
-        titulo="Su dinero pasó a otro documento"
-        accion={nombre ? { texto: 'Verlo', onPress: ver } : undefined}
-        style={ARRIBA}
-      >
-        {`Los ${formatCurrency(monto || devuelto)} que cobraste están en ${nombre ?? 'la Factura Simplificada'} N° ${en.numero?.slice(-6) ?? ''}. Éste ya no se corrige.`}
-      </Aviso>
-    );
-  }
   if (monto > 0)
     return (
       <Aviso

@@ -3,6 +3,7 @@ import { getCertificateStatus, PAGINA_DEL_CERTIFICADO_CORTA } from '@/lib/api/ce
 import { showAlert } from '@/lib/device/showAlert';
 import { ambienteDeLaEmpresa } from '@/lib/fiscal/ambientes';
 import { stepToScreen } from '@/lib/fiscal/documentos/analyzeObservaciones';
+import { estadoVisible } from '@/lib/fiscal/documentos/estadosDelDocumento';
 import { useAccion } from '@/lib/hooks/useAccion';
 import type { NavegacionApp } from '@/lib/navegacion';
 import { ofrecerCompletarlo } from '@/screens/comunes/completarElNegocio';
@@ -47,9 +48,11 @@ async function enviar(
 }
 
 /** One made in contingency leaves with its event, or by itself. */
-function casoDe({ status, is_contingency }: Documento, conCredenciales: boolean) {
-  if (status === 'rejected') return 'rechazado';
-  if (is_contingency || (status !== 'draft' && status !== 'transitorio')) return null;
+function casoDe(documento: Documento, conCredenciales: boolean) {
+  const estado = estadoVisible(documento);
+  if (estado === 'rejected') return 'rechazado';
+  const esperaSola = documento.is_contingency && estado !== 'sin_efecto';
+  if (esperaSola || !['draft', 'transitorio', 'sin_efecto'].includes(estado)) return null;
   return conCredenciales ? 'porEnviar' : 'sinConectar';
 }
 

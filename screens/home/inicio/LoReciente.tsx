@@ -1,5 +1,5 @@
 import { StyleSheet } from 'react-native';
-import { estadoDelDocumento } from '@/lib/fiscal/documentos/estadosDelDocumento';
+import { estadoDelDocumento, estadoVisible } from '@/lib/fiscal/documentos/estadosDelDocumento';
 import { nombreDte } from '@/lib/fiscal/tiposDte';
 import { formatCurrency } from '@/lib/utils/dinero/formatCurrency';
 import { diaSV } from '@/lib/utils/fechas/diaSV';
@@ -45,7 +45,8 @@ export function LoReciente({ documentos, senal, alAbrir, alVerTodos, alCrear }: 
       ) : (
         <>
           <Lista>
-            {documentos.map(({ id, document_type, client_name, total, status, created_at }) => {
+            {documentos.map((documento) => {
+              const { id, document_type, client_name, total, created_at } = documento;
               const cliente = client_name || 'Consumidor final';
               return (
                 <Fila
@@ -56,7 +57,7 @@ export function LoReciente({ documentos, senal, alAbrir, alVerTodos, alCrear }: 
                     .filter(Boolean)
                     .join(' · ')}
                   monto={formatCurrency(Number(total) || 0)}
-                  estado={estadoDelDocumento(status, 'inicio')}
+                  estado={estadoDelDocumento(estadoVisible(documento), 'inicio')}
                   onPress={() => alAbrir(id)}
                 />
               );

@@ -100,12 +100,12 @@ export function PasoDelReceptor({ navigation, route, borrador }: Props) {
   const descartar = () => {
     // Whatever it was begun from, the next document begins anew.
     const salir = () =>
-      navigation.navigate('InvoiceType', { conDinero: undefined }, { pop: true, merge: true });
+      navigation.navigate('InvoiceType', { rehace: undefined }, { pop: true, merge: true });
     if (!borrador.intentado && !borrador.rehace) return salir();
     void soltarVenta(navigation, borrador, {
       texto: 'Dejarla rechazada',
       soltar: salir,
-      sinDinero: salir,
+      sinRechazo: salir,
       sinSaber: () =>
         showAlert(
           'No pudimos revisar esta venta',

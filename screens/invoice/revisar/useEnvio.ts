@@ -1,18 +1,16 @@
 import { useRef, useState } from 'react';
 import { antesDeCobrar } from '@/emission/numeracionPendiente';
+import type { EstadoDeVenta } from '@/lib/api/leerVentas';
 import { showAlert } from '@/lib/device/showAlert';
 import { fichaDte } from '@/lib/fiscal/tiposDte';
 import { useAccion } from '@/lib/hooks/useAccion';
 import type { NavegacionApp } from '@/lib/navegacion';
+import { sonDeUnaVenta } from '@/lib/ventas/idReal';
 import { ofrecerCompletarlo } from '@/screens/comunes/completarElNegocio';
 import { cobradaSinFactura } from '@/screens/pos/enEspera/loQueEspera';
 import '@/screens/pos/enEspera/seguirElBorrador';
-import {
-  quitarDeEspera,
-  revisarLasQueEsperan,
-  useVentasEnEspera,
-  ventaEnEspera,
-} from '@/screens/pos/enEspera/ventasEnEspera';
+import { quitarDeEspera, ventaEnEspera } from '@/screens/pos/enEspera/ventasEnEspera';
+import type { Borrador } from '@/stores/factura/borrador';
 import {
   type Desenlace,
   emitirBorrador,
@@ -22,7 +20,23 @@ import {
 import { ambienteActual, useInvoiceStore } from '@/stores/factura/useInvoiceStore';
 import { useProfileStore } from '@/stores/useProfileStore';
 import { irAlPaso, salirConExito, salirSinEnviar } from '../irAlPaso';
-import { dineroDeLaIntentada, preguntarPorLaDevuelta } from '../soltarVenta';
+import { leerLaVentaDe, preguntarPorLaDevuelta } from '../soltarVenta';
+
+/** For a draft whose sale went out with another document, made on another phone. */
+function enOtroDocumento(
+  { venta, documento }: EstadoDeVenta,
+  { dte_id }: Borrador,
+): Desenlace | null {
+  // One that is only on its way may be refused in its turn.
+  if (!documento?.salio || sonDeUnaVenta(documento.id, dte_id)) return null;
+  quitarDeEspera(venta);
+  return {
+    clase: 'yaSalio',
+    titulo: 'Esta venta ya tiene su factura',
+    mensaje: 'La hicieron en otro aparato. No la cobres otra vez.',
+    invoiceId: fichaDte(documento.tipo) && documento.id,
+  };
+}
 
 export type DeLaCaja = ReactNavigation.RootParamList['InvoiceSuccess']['deCaja'];
 
@@ -86,32 +100,32 @@ export function useEnvio(navigation: NavegacionApp, deCaja?: DeLaCaja) {
   const pagadaOtraVez = useRef(false);
   const mirarYEnviar = async (): Promise<Desenlace | null> => {
     const { draft, correctionOfDteId } = useInvoiceStore.getState();
-    if (!draft || correctionOfDteId || pagadaOtraVez.current) return emitirBorrador();
-    const dinero = await dineroDeLaIntentada(draft);
-    const enEspera = ventaEnEspera(draft.rehace ?? draft.dte_id)?.dteId ?? '';
-    const soltar = () => quitarDeEspera(enEspera);
-    // The other document may only be on its way, and refused in its turn.
-    if (dinero?.en) await revisarLasQueEsperan();
-    if (dinero?.en && useVentasEnEspera.getState().salieron.includes(enEspera)) {
-      soltar();
-      return {
-        clase: 'yaSalio',
-        titulo: 'Esta venta ya tiene su factura',
-        mensaje: 'La hicieron en otro aparato, con el mismo dinero. No la cobres otra vez.',
-        invoiceId: fichaDte(dinero.en.tipo) && dinero.en.id,
-      };
-    }
-    const pregunta = preguntarPorLaDevuelta(dinero, {
-      soltar: () => {
-        soltar();
-        salirSinEnviar(navigation);
-      },
-      emitir: () => {
-        pagadaOtraVez.current = true;
-        emitir();
-      },
-    });
-    return pregunta ? null : emitirBorrador();
+    const tieneHistoria = draft?.intentado || draft?.rehace || correctionOfDteId;
+    if (!draft || !tieneHistoria) return emitirBorrador();
+    const venta = await leerLaVentaDe(draft).catch(() => null);
+    const enOtro = venta && enOtroDocumento(venta, draft);
+    if (enOtro) return enOtro;
+    const pregunta =
+      venta &&
+      // Whoever corrects a document has read what becomes of its money.
+      !correctionOfDteId &&
+      !pagadaOtraVez.current &&
+      preguntarPorLaDevuelta(venta, {
+        soltar: () => {
+          quitarDeEspera(venta.venta);
+          salirSinEnviar(navigation);
+        },
+        emitir: () => {
+          pagadaOtraVez.current = true;
+          emitir();
+        },
+      });
+    if (pregunta) return null;
+    const desenlace = await emitirBorrador();
+    if (desenlace?.clase !== 'fallo') return desenlace;
+    // Somebody else may have sent theirs in the same moment.
+    const despues = await leerLaVentaDe(draft).catch(() => null);
+    return (despues && enOtroDocumento(despues, draft)) ?? desenlace;
   };
   const enviar = useAccion(mirarYEnviar, { alTerminar: contar });
   const guardar = useAccion(guardarComoBorrador, { alTerminar: contar });

@@ -88,7 +88,7 @@ export function EnEspera({ aLaMano, compacto }: Props) {
         soltarLaQueEspera(navigation, venta, {
           texto,
           soltar,
-          sinDinero: preguntar,
+          sinRechazo: preguntar,
           sinSaber: preguntar,
           alSeguir,
         }),

@@ -1,4 +1,5 @@
 import { showAlert } from '@/lib/device/showAlert';
+import { fichaDte } from '@/lib/fiscal/tiposDte';
 import type { NavegacionApp } from '@/lib/navegacion';
 import type { Centavos } from '@/lib/utils/dinero/centavos';
 import { enDinero } from '@/lib/ventas/sumaDeEtiquetas';
@@ -16,13 +17,20 @@ export const retomar = (navigation: NavegacionApp, venta: VentaEnEspera): void =
 
 function abrir(navigation: NavegacionApp, venta: VentaEnEspera): void {
   const { dteId } = venta;
-  const { salieron, deOtros } = useVentasEnEspera.getState();
+  const documento = useVentasEnEspera
+    .getState()
+    .salidas.find((una) => una.venta === dteId)?.documento;
   if (venta.clase === 'rapida') navigation.push('VentaRapida', { enEspera: dteId });
-  else if (salieron.includes(dteId)) {
+  else if (documento) {
     quitarDeEspera(dteId);
-    navigation.navigate('InvoiceDetail', { invoiceId: dteId });
+    // A simplified invoice stands in the list alone.
+    if (fichaDte(documento.tipo)) navigation.navigate('InvoiceDetail', { invoiceId: documento.id });
+    else navigation.navigate('MisFacturas');
+    const { cierre } = documento;
+    const llevaOtro =
+      cierre?.cobrada || (cierre?.cobro && cierre.cobro !== venta.ticket.proximoPago);
     // Parts stand in the register, and that document counts them.
-    if (deOtros.includes(dteId) && venta.ticket.pago && !venta.ticket.pago.paymentIds)
+    if (llevaOtro && venta.ticket.pago && !venta.ticket.pago.paymentIds)
       showAlert(
         'Su factura salió con otro pago',
         `Salió una sola factura, con un solo pago. Si tu cliente pagó dos veces, devuélvele ${enDinero(venta.cobrado)}.`,

@@ -1,10 +1,10 @@
 import { beforeEach, expect, test, vi } from 'vitest';
 import type { Empresa, Fila } from '@/lib/api/filas';
 import type { PartePagada } from '@/lib/api/leerPartesCobradas';
+import type { EstadoDeVenta } from '@/lib/api/leerVentas';
 import { almacen } from '@/lib/device/almacen';
 
-const leerSalidas = vi.fn(async (): Promise<{ ventaId: string }[]> => []);
-const leerDevueltas = vi.fn(async (): Promise<string[]> => []);
+const leerVentas = vi.fn(async (): Promise<Partial<EstadoDeVenta>[]> => []);
 const leerPartesCobradas = vi.fn(async (): Promise<Partial<PartePagada>[]> => []);
 let espera: typeof import('./ventasEnEspera');
 let tiendas: typeof import('@/stores/vaciarLaMemoria') & typeof import('@/stores/useProfileStore');
@@ -13,7 +13,10 @@ let tiendas: typeof import('@/stores/vaciarLaMemoria') & typeof import('@/stores
 async function otraCorrida() {
   vi.resetModules();
   vi.doMock('@/lib/device/almacen', () => ({ almacen }));
-  vi.doMock('./servidor', () => ({ leerSalidas, leerDevueltas }));
+  vi.doMock('@/lib/api/leerVentas', async (real) => ({
+    ...(await real<typeof import('@/lib/api/leerVentas')>()),
+    leerVentas,
+  }));
   vi.doMock('@/lib/api/leerPartesCobradas', () => ({ leerPartesCobradas }));
   espera = await import('./ventasEnEspera');
   tiendas = {
@@ -92,11 +95,12 @@ test('what a phone without a line sold as tests is not lost when the business we
 test('one whose document came out says so, also after a look that failed; one that was handed back goes', async () => {
   await lasDe('eva');
   await cobrar('c');
-  leerSalidas.mockRejectedValueOnce(new Error('Network request failed'));
+  leerVentas.mockRejectedValueOnce(new Error('Network request failed'));
   expect(await lasDe('eva')).toEqual({ ventas: ['c'], salieron: [] });
-  leerSalidas.mockResolvedValueOnce([{ ventaId: 'c' }]);
+  const documento = { id: 'd', tipo: '01', numero: null, salio: true, cierre: null };
+  leerVentas.mockResolvedValueOnce([{ venta: 'c', documento }]);
   expect(await lasDe('eva')).toEqual({ ventas: ['c'], salieron: ['c'] });
-  leerDevueltas.mockResolvedValueOnce(['c']);
+  leerVentas.mockResolvedValueOnce([{ venta: 'c', documento: null, monto: 0, devuelto: 5 }]);
   expect((await lasDe('eva')).ventas).toEqual([]);
 });
 

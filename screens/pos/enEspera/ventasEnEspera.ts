@@ -1,4 +1,5 @@
 import { leerPartesCobradas } from '@/lib/api/leerPartesCobradas';
+import { type EstadoDeVenta, leerVentas, seDevolvio } from '@/lib/api/leerVentas';
 import { olvidarVistas } from '@/lib/db/vistas';
 import { almacen } from '@/lib/device/almacen';
 import { showAlert } from '@/lib/device/showAlert';
@@ -17,7 +18,6 @@ import { mismaMemoria } from '@/stores/vaciarLaMemoria';
 import { conPartesPagadas, loCobrado } from '../puntoDeVenta/cobro/reparto';
 import type { Ticket } from '../puntoDeVenta/ticket/ticket';
 import type { VentaRapida } from '../ventaRapida/VentaRapida';
-import { leerDevueltas, leerSalidas } from './servidor';
 
 /** What was being sold, as its screen had it. */
 type LoVendido =
@@ -44,8 +44,8 @@ interface Estado {
   ventas: VentaEnEspera[];
   /** Those whose document turned out to be out, until it has been shown. */
   salieron: string[];
-  /** Of these, those whose document stands on other money than the cash that this phone took. */
-  deOtros: string[];
+  /** What the backend said of them. */
+  salidas: EstadoDeVenta[];
   /** Just read from the phone: nobody has asked yet which of them are out. */
   sinRevisar: boolean;
 }
@@ -59,7 +59,7 @@ export const useVentasEnEspera = crearTienda<Estado>(() => ({
   de: null,
   ventas: [],
   salieron: [],
-  deOtros: [],
+  salidas: [],
   sinRevisar: false,
 }));
 
@@ -237,23 +237,10 @@ async function revisar(): Promise<void> {
   const empresa = useProfileStore.getState().company;
   if (!ventas.length || !empresa) return;
   const ids = ventas.map(({ dteId }) => dteId);
-  const [salidas, devueltas] = await Promise.all([
-    leerSalidas(empresa.id, ids).catch(() => null),
-    leerDevueltas(empresa.id, ids).catch(() => []),
-  ]);
-  if (!salidas || duenoDeAhora() !== dueno) return;
-  devueltas.forEach(quitarDeEspera);
-  const cobroDe = (dteId: string) => {
-    const venta = ventas.find((una) => una.dteId === dteId);
-    return venta?.clase === 'ticket' ? venta.ticket.proximoPago : null;
-  };
-  useVentasEnEspera.setState({
-    salieron: salidas.map(({ ventaId }) => ventaId),
-    deOtros: salidas
-      .filter(
-        ({ ventaId, cierre }) =>
-          cierre?.cobrada || (cierre?.cobro && cierre.cobro !== cobroDe(ventaId)),
-      )
-      .map(({ ventaId }) => ventaId),
-  });
+  const suyas = await leerVentas(empresa.id, ids).catch(() => null);
+  if (!suyas || duenoDeAhora() !== dueno) return;
+  // No document is missing any more.
+  for (const una of suyas) if (seDevolvio(una)) quitarDeEspera(una.venta);
+  const salidas = suyas.filter(({ documento }) => documento?.salio);
+  useVentasEnEspera.setState({ salieron: salidas.map(({ venta }) => venta), salidas });
 }

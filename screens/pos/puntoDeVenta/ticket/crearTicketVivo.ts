@@ -166,7 +166,7 @@ export function crearTicketVivo(retomada?: string) {
         void soltarVenta(navigation, borradorDelTicket(ticket()), {
           texto: 'Vaciar',
           soltar: vaciar,
-          sinDinero: sePuedeCambiar,
+          sinRechazo: sePuedeCambiar,
           sinSaber: sePuedeCambiar,
           alSeguir,
         });
@@ -248,7 +248,7 @@ export function crearTicketVivo(retomada?: string) {
         void soltarVenta(navigation, borradorDelTicket(ticket()), {
           texto: boton,
           soltar: vaciar,
-          sinDinero: preguntar,
+          sinRechazo: preguntar,
           sinSaber: preguntar,
           alSeguir,
         });

@@ -4,6 +4,7 @@ import { emitirFSV } from '@/emission/emitirFSV';
 import { avisarPaginaVieja } from '@/lib/actualizacion/avisarPaginaVieja';
 import { getCertificateStatus } from '@/lib/api/certificado';
 import type { Empresa } from '@/lib/api/filas';
+import { leerVenta } from '@/lib/api/leerVentas';
 import { mensajeDe, SIN_CONEXION } from '@/lib/api/respuestas';
 import type { BotonDeAlerta } from '@/lib/device/alertService';
 import { hayRed } from '@/lib/device/red';
@@ -18,7 +19,7 @@ import { cambioElAmbiente, SIN_ACCESO, SIN_INTERNET } from '@/stores/factura/emi
 import { lugarDelBorrador } from '@/stores/factura/useInvoiceStore';
 import { useProfileStore } from '@/stores/useProfileStore';
 import { cobradaSinFactura } from '../../enEspera/loQueEspera';
-import { leerSalidas } from '../../enEspera/servidor';
+import { leerSalida } from '../../enEspera/servidor';
 import { siEsReal } from '../../enEspera/siEsReal';
 import { eraDePrueba } from '../../enEspera/ventasEnEspera';
 import { type PagoDeLaVenta, solicitudDeLaVenta } from '../../venta/borradorDeLaVenta';
@@ -160,8 +161,10 @@ async function emitir(venta: VentaRapida, pago: PagoDeLaVenta, mostrador: Mostra
       { text: 'Ahora no', style: 'cancel' },
     ]);
   if (resultado.yaSalio) {
-    const [salida] = await leerSalidas(empresa.id, [venta.dteId]).catch(() => []);
-    if (salida) return { ...salida.lista, avisoDeAntes: resultado.error };
+    const lista = await leerVenta(empresa.id, venta.dteId)
+      .then(({ documento }) => (documento?.salio ? leerSalida(documento) : null))
+      .catch(() => null);
+    if (lista) return { ...lista, avisoDeAntes: resultado.error };
   }
   if (!resultado.success) {
     const { invoiceId, error = 'Inténtalo de nuevo.' } = resultado;

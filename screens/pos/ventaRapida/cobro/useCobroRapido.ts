@@ -1,4 +1,5 @@
 import { useState } from 'react';
+import { leerVenta } from '@/lib/api/leerVentas';
 import { mensajeDe, SIN_CONEXION } from '@/lib/api/respuestas';
 import type { Rail } from '@/lib/cobros/pedidoDeCobro';
 import { pulsoDe } from '@/lib/device/haptica';
@@ -7,9 +8,9 @@ import { useAccion } from '@/lib/hooks/useAccion';
 import type { NavegacionApp } from '@/lib/navegacion';
 import { aDolares } from '@/lib/utils/dinero/centavos';
 import { formatCurrency } from '@/lib/utils/dinero/formatCurrency';
-import { dineroDeLaIntentada, preguntarPorLaDevuelta } from '@/screens/invoice/soltarVenta';
+import { preguntarPorLaDevuelta } from '@/screens/invoice/soltarVenta';
 import { useProfileStore } from '@/stores/useProfileStore';
-import { leerSalidas } from '../../enEspera/servidor';
+import { leerSalida } from '../../enEspera/servidor';
 import { siEsReal } from '../../enEspera/siEsReal';
 import { ponerEnEspera, quitarDeEspera, ventaEnEspera } from '../../enEspera/ventasEnEspera';
 import type { FinDelCobro } from '../../venta/iniciarCobro';
@@ -75,18 +76,19 @@ export function useCobroRapido({ modo, navigation, loadAuth, alOtraVenta }: Opci
     );
   }
 
-  /** Shows the document of a sale that turns out to have one. False when it has none yet; a failure throws. */
-  async function yaSalio(venta: VentaRapida): Promise<boolean> {
-    const [salida] = await leerSalidas(empresa?.id ?? '', [venta.dteId]);
-    if (salida) terminar(venta, salida.lista);
-    return !!salida;
+  /** Shows the document of a sale that turns out to have one, else answers what became of it. A failure throws. */
+  async function siNoSalio(venta: VentaRapida) {
+    const suya = await leerVenta(empresa?.id ?? '', venta.dteId);
+    if (!suya.documento?.salio) return suya;
+    terminar(venta, await leerSalida(suya.documento));
+    return null;
   }
 
   async function retomar(venta: VentaRapida) {
     try {
-      if (await yaSalio(venta)) return;
-      const suya = { dte_id: venta.dteId, rehace: null, intentado: true };
-      const pregunta = preguntarPorLaDevuelta(await dineroDeLaIntentada(suya), {
+      const suya = await siNoSalio(venta);
+      if (!suya) return;
+      const pregunta = preguntarPorLaDevuelta(suya, {
         soltar: () => terminada(venta),
         emitir: () => hacer(() => enCaja(venta)),
       });
@@ -98,7 +100,7 @@ export function useCobroRapido({ modo, navigation, loadAuth, alOtraVenta }: Opci
 
   async function soltar(venta: VentaRapida, alSoltar: () => void) {
     try {
-      if (!(await yaSalio(venta))) alSoltar();
+      if (await siNoSalio(venta)) alSoltar();
     } catch {
       showAlert(
         'No sabemos si su factura salió',
