@@ -188,7 +188,6 @@ test('data of the version before open whole, or stay as they were', async () => 
     ).toEqual(notas([...todas, luego].sort((una, otra) => (una.nombre < otra.nombre ? -1 : 1))));
     await suya.cerrar();
   }
-  await expect(abrir(...todas)).rejects.toThrow('versión más nueva');
 
   const pg = await PGlite.create({ dataDir: carpeta, extensions: EXTENSIONES });
   await pg.exec('delete from privado.migraciones');

@@ -138,6 +138,7 @@ export async function migracionesPendientes(
 export async function migrar(ejecutar: Ejecutar, pendientes: Migracion[]): Promise<void> {
   await ejecutar('begin');
   for (const una of pendientes) {
+    if (una.sinNota) console.log('Los datos pasan a esta versión. Si son muchos, tarda un rato.');
     try {
       await ejecutar(una.sql);
       if (!una.sinNota) await ejecutar(notar(una));
