@@ -16,8 +16,9 @@ function sentenciasDe(sql: string): string[] {
 
 const HECHO = /^create (?:constraint )?(\w+) ("[^"]*"|[\w.]+)(?:.*?\son ([\w.]+))?/s;
 
-/** How to be rid of a trigger, a policy, a view or a function. */
+/** How to be rid of a right, a trigger, a policy, a view or a function. */
 function quitar(sentencia: string): string {
+  if (sentencia.startsWith('grant')) return sentencia.replace(/^grant(.*) to /s, 'revoke$1 from ');
   const [, que, nombre, tabla] = HECHO.exec(sentencia)!;
   return `drop ${que} if exists ${nombre}${/trigger|policy/.test(que!) ? ` on ${tabla}` : ''}`;
 }
@@ -47,12 +48,17 @@ export function diferenciaDeSql(antes: string, ahora: string): string {
   const cambiadas = tablas(nuevas).filter((una) => tablas(habia).includes(una));
   const encabezados = hay.map(encabezado);
 
-  const sentencias = ['trigger', 'policy', 'view', 'function|procedure'].flatMap((que) =>
-    seVan
-      .filter((una) => new RegExp(`^create (constraint )?(${que}) `).test(una))
-      .filter((una) => !/function|procedure/.test(que) || !encabezados.includes(encabezado(una)))
-      .map(quitar),
-  );
+  // What uses others goes before them.
+  const sentencias = ['grant', 'create (?:constraint )?trigger', 'create policy', 'create view']
+    .map((que) => new RegExp(`^${que} `))
+    .flatMap((que) => seVan.filter((una) => que.test(una)))
+    .concat(
+      seVan.filter(
+        (una) =>
+          /^create (function|procedure) /.test(una) && !encabezados.includes(encabezado(una)),
+      ),
+    )
+    .map(quitar);
   for (const una of hay) {
     const tabla = tablaDe(una);
     if (tabla && cambiadas.includes(tabla)) {
