@@ -207,7 +207,7 @@ export async function unaAntiguaSeBuscaYSeAnula(viaje: Viaje) {
   await campo('Número de documento').fill('012345678');
   await perderRespuesta('anular-dte');
   await boton('Anular factura').click();
-  await aviso('Tu documento (Factura) quedó anulado ante Hacienda.');
+  await aviso(/^Tu documento \(Factura\) quedó anulado ante Hacienda/, 'Todavía no sé');
   await texto('Anulada ante Hacienda').waitFor();
   await boton('Volver').click();
   await boton(/, Anulada$/).waitFor();

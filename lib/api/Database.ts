@@ -930,7 +930,7 @@ type Publico = {
     liberar_mesa: { Args: { p_table_id: string | null; p_cuentas: string[] | null; p_motivo?: string | null }; Returns: Forma<'liberar_mesa'> };
     llevar_cuenta_a_caja: { Args: { p_cuenta_id: string | null }; Returns: undefined };
     mandarme_un_aviso_de_prueba: { Args: never; Returns: boolean };
-    marcar_devuelto: { Args: { p_pago_id: string | null }; Returns: undefined };
+    marcar_devuelto: { Args: { p_pago_id: string | null; p_repetido?: boolean | null }; Returns: undefined };
     meses_sin_declarar: { Args: never; Returns: { mes: string; tipo: string }[] };
     mi_eliminacion: { Args: never; Returns: Forma<'mi_eliminacion'> };
     mis_invitaciones: { Args: never; Returns: { id: string; negocio: string; correo_del_dueno: string; rol: string }[] };

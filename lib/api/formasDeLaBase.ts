@@ -73,9 +73,13 @@ interface FormasJson {
     } | null;
     /** The authority refused a document of it. */
     rechazada: boolean;
+    /** Its document was invalidated on a later day than it was paid: only a person knows where the money is. */
+    anulada: boolean;
     /** What came in with its documents, and was not handed back. */
     monto: number;
     devuelto: number;
+    /** How much of it would leave today's drawer as a withdrawal, were it handed back now. */
+    retiro: number;
     pagos: string[];
     desde: string | null;
     lugar: string | null;

@@ -21,6 +21,7 @@ import {
 } from '@/ui';
 import { useFadeIn } from '@/ui/movimiento/animaciones';
 import { AnulacionModal } from './anulacion/AnulacionModal';
+import { DineroDeLaAnulada } from './anulacion/DineroDeLaAnulada';
 import { useAnulacion } from './anulacion/useAnulacion';
 import { Cabeza } from './detalle/Cabeza';
 import { Cierre } from './detalle/Cierre';
@@ -87,7 +88,7 @@ function Leido({ detalle, error, releer, porWhatsApp }: Props) {
     alIntentarCorreo: releer,
   });
   const reenvio = useReenvio(documento, releer);
-  const anulacion = useAnulacion(documento, releer);
+  const anulacion = useAnulacion(detalle, releer);
   const retorno = useRetorno(detalle, releer);
 
   const otro = venta?.documento && venta.documento.id !== documento.id ? venta.documento : null;
@@ -121,7 +122,12 @@ function Leido({ detalle, error, releer, porWhatsApp }: Props) {
             </Aviso>
           )}
           {otro && <EnOtroDocumento otro={otro} />}
-          {!otro && venta?.rechazada && <DineroDelRechazo venta={venta} releer={releer} />}
+          {!otro && venta?.rechazada && !estaAnulado(status) && (
+            <DineroDelRechazo venta={venta} releer={releer} />
+          )}
+          {!otro && venta?.anulada && estaAnulado(status) && (
+            <DineroDeLaAnulada documento={documento} venta={venta} releer={releer} />
+          )}
           {!otro && estadoVisible(documento) === 'rejected' && (
             <PanelDelRechazo documento={documento} />
           )}

@@ -121,11 +121,14 @@ export function InvoiceTypeScreen({ navigation, route }: PropsDe<'InvoiceType'>)
               }
               style={e.aviso}
             >
-              {`${rehace.venta.monto > 0 ? 'No se cobran otra vez: el' : 'El'} documento nuevo toma el lugar del que Hacienda rechazó.`}
+              {`${rehace.venta.monto > 0 ? 'No se cobran otra vez: el' : 'El'} documento nuevo toma el lugar del que ${rehace.venta.anulada ? 'anulaste' : 'Hacienda rechazó'}.`}
             </Aviso>
             <View style={e.anchas}>
               {CODIGOS_DTE.filter(
-                (tipo) => tiposDte[tipo].cobra && tipo !== rehace.borrador.document_type,
+                (tipo) =>
+                  tiposDte[tipo].cobra &&
+                  // A refused one is corrected, not made anew.
+                  (rehace.venta.anulada || tipo !== rehace.borrador.document_type),
               ).map(tarjeta('ancha'))}
             </View>
           </>

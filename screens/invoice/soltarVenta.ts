@@ -24,11 +24,15 @@ interface Opciones {
 export const leerLaVentaDe = ({ dte_id, rehace }: Pick<Borrador, 'dte_id' | 'rehace'>) =>
   leerVenta(useProfileStore.getState().company?.id ?? '', rehace ?? dte_id);
 
-/** Whether a refused sale can go on under another type of document. One on credit brought no money. */
+/** Whether a refused or voided sale can go on under another document. One on credit brought no money. */
 export const admiteOtroDocumento = (
   tipo: Borrador['document_type'],
   venta: EstadoDeVenta,
-): boolean => tiposDte[tipo].cobra && venta.rechazada && !venta.documento && !seDevolvio(venta);
+): boolean =>
+  tiposDte[tipo].cobra &&
+  (venta.rechazada || venta.anulada) &&
+  !venta.documento &&
+  !seDevolvio(venta);
 
 /** Asks about a sale whose money went back. False when it didn't, and nothing happened. */
 export function preguntarPorLaDevuelta(
@@ -77,8 +81,12 @@ export async function soltarVenta(
   const venta = await leerLaVentaDe(borrador).catch(() => null);
   if (!venta) return sinSaber();
   const cancelar = { text: 'Cancelar', style: 'cancel' } as const;
-  const dejarla = { text: texto, style: 'destructive', onPress: soltar } as const;
-  const { documento, monto, devuelto } = venta;
+  const { documento, monto, devuelto, anulada } = venta;
+  const dejarla = {
+    text: anulada ? 'Dejarla anulada' : texto,
+    style: 'destructive',
+    onPress: soltar,
+  } as const;
   if (documento?.salio || seDevolvio(venta))
     return showAlert(
       'Esta venta ya no espera su factura',
@@ -94,7 +102,7 @@ export async function soltarVenta(
       : 'Hacienda rechazó el documento de esta venta',
     `${
       monto > 0
-        ? 'Hacienda rechazó su documento, y su dinero ya cuenta en tu día. Con ese mismo dinero puedes hacer otro tipo de documento: no se cobra otra vez.'
+        ? `${anulada ? 'Anulaste su documento, y nadie ha dicho que devolviste su dinero' : 'Hacienda rechazó su documento, y su dinero ya cuenta en tu día'}. Con ese mismo dinero puedes hacer otro ${anulada ? '' : 'tipo de '}documento: no se cobra otra vez.`
         : 'Puedes hacer otro tipo de documento en su lugar.'
     } Si no, la encuentras en Mis facturas para hacerlo después.`,
     [

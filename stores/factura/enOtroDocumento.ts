@@ -123,8 +123,8 @@ function queSume(
 }
 
 /**
- * A refused sale under another type of document, over the money that it brought in: it comes to what was
- * paid. The buyer's numbers stay behind: they may be what the authority refused.
+ * A refused or voided sale under another document, over the money that it brought in: it comes to what was
+ * paid. Another type leaves the buyer's numbers behind: they may be what the authority refused.
  */
 export function enOtroDocumento(
   rechazado: Borrador,
@@ -135,11 +135,22 @@ export function enOtroDocumento(
   const { payment_condition, payment_method, pagos_divididos } = rechazado;
   const solicitudDe = (borrador: Borrador) => solicitudDelBorrador(borrador, { ambiente });
   const sumaDe = (borrador: Borrador) => aCentavos(totalesDe(solicitudDe(borrador)).total);
-  const exporta = tipo === EXPORTACION;
+  const elMismo = tipo === rechazado.document_type;
+  const exporta = tipo === EXPORTACION && !elMismo;
   const cargos =
-    exporta || rechazado.document_type === EXPORTACION ? cargosAparte(solicitudDe(rechazado)) : [];
+    exporta || (rechazado.document_type === EXPORTACION && !elMismo)
+      ? cargosAparte(solicitudDe(rechazado))
+      : [];
   const nuevo: Borrador = {
     ...borradorNuevo(tipo, uuid()),
+    // One that was voided for a slip says everything else as it did.
+    ...(elMismo && {
+      ...rechazado,
+      dte_id: uuid(),
+      cobro_prepaid: false,
+      payment_id: null,
+      cobro_id: null,
+    }),
     client_name: rechazado.client_name,
     client_email: rechazado.client_email,
     items: [

@@ -88,8 +88,8 @@ export async function leerCobroSinComprobante(id: string) {
   return { que: 'parte', cuenta, cobro: { ...cobro, ventaId, partes } } as const;
 }
 
-/** The money has gone back to the customer. */
-export async function marcarDevuelto(p_pago_id: string): Promise<void> {
-  const { error } = await supabase.rpc('marcar_devuelto', { p_pago_id });
+/** The money has gone back to the customer; or it is noted twice, with another invoice of its sale. */
+export async function marcarDevuelto(p_pago_id: string, p_repetido = false): Promise<void> {
+  const { error } = await supabase.rpc('marcar_devuelto', { p_pago_id, p_repetido });
   if (error) throw error;
 }

@@ -5,6 +5,7 @@ import { datosDe, esFaltaDeConexion, mensajeDe, SIN_CONEXION } from '@/lib/api/r
 import { supabase } from '@/lib/api/supabase';
 import { SIN_RESPUESTA } from '@/lib/caja/declaracion';
 import { montoDelRetorno } from '@/lib/fiscal/documentos/cifrasDelDocumento';
+import { estaAnulado } from '@/lib/fiscal/documentos/estadosDelDocumento';
 import { fichaDte } from '@/lib/fiscal/tiposDte';
 
 export type Documento = Fila<'dtes'>;
@@ -48,10 +49,11 @@ export async function leerDetalle(id: string): Promise<Detalle> {
   const documento: Documento = datosDe(
     await supabase.from('dtes').select('*').eq('id', id).retry(false).single(),
   );
-  const sinSalir = documento.status === 'rejected' || documento.status === 'draft';
+  const { status } = documento;
+  const sinSalir = status === 'rejected' || status === 'draft';
   return {
     documento,
-    venta: sinSalir ? await leerVenta(documento.company_id, id) : null,
+    venta: sinSalir || estaAnulado(status) ? await leerVenta(documento.company_id, id) : null,
     retornos: fichaDte(documento.document_type)?.esFactura ? await retornos : [],
   };
 }

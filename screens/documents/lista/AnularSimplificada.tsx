@@ -7,6 +7,7 @@ import { formatCurrency } from '@/lib/utils/dinero/formatCurrency';
 import { Aviso, Boton, Campo, Campos, DosBotones, HojaEnPantalla, Mitad } from '@/ui';
 import { numeroDe, type Simplificada } from './filas';
 import { anularFSV } from './servidor';
+import { useDineroDelRecibo } from './useDineroDelRecibo';
 
 interface Props {
   fsv: Simplificada;
@@ -17,20 +18,27 @@ interface Props {
 /** Invalidates a simplified invoice. Nothing goes to the authority now: its number stays in the range. */
 export function AnularSimplificada({ fsv, recargar, alCerrar }: Props) {
   const [motivo, setMotivo] = useState('');
-  const anular = useAccion(() => anularFSV(fsv.id, motivo.trim()).finally(recargar), {
-    alTerminar: ({ correlativo, requiere_correccion }) => {
-      alCerrar();
-      const declaracion = requiere_correccion
-        ? 'Este documento YA se declaró. Hay que enviar un Evento de Operaciones Especiales de corrección desde la Declaración Mensual.'
-        : 'Todavía no se había declarado, así que no hay nada que corregirle al MH.';
-      showAlert(
-        'Factura anulada',
-        `El correlativo N° ${correlativo} se queda en el rango: el número ya se emitió y así se le declara al MH.\n\n${declaracion}`,
-      );
+  const suDinero = useDineroDelRecibo(fsv, recargar);
+  const anular = useAccion(
+    async () => {
+      const anulada = await anularFSV(fsv.id, motivo.trim()).finally(recargar);
+      // Unread, its sheet asks later.
+      return { ...anulada, venta: await suDinero.leer().catch(() => null) };
     },
-    alFallar: (mensaje) => showAlert('No se pudo anular', mensaje),
-    siFalla: 'Intenta de nuevo.',
-  });
+    {
+      alTerminar: ({ correlativo, requiere_correccion, venta }) => {
+        alCerrar();
+        const declaracion = requiere_correccion
+          ? 'Este documento YA se declaró. Hay que enviar un Evento de Operaciones Especiales de corrección desde la Declaración Mensual.'
+          : 'Todavía no se había declarado, así que no hay nada que corregirle al MH.';
+        const dice = `El correlativo N° ${correlativo} se queda en el rango: el número ya se emitió y así se le declara al MH.\n\n${declaracion}`;
+        if (venta) suDinero.preguntar(venta, 'Factura anulada', `${dice}\n\n`);
+        else showAlert('Factura anulada', dice);
+      },
+      alFallar: (mensaje) => showAlert('No se pudo anular', mensaje),
+      siFalla: 'Intenta de nuevo.',
+    },
+  );
   const confirmar = () => {
     const { impedimento } = evaluarAnulacion({ fsv, motivo, ahora: new Date() });
     if (impedimento) showAlert('No se puede anular', impedimento);

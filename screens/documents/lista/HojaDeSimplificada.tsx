@@ -3,11 +3,13 @@ import { showAlert } from '@/lib/device/showAlert';
 import { compartirFSV } from '@/lib/entrega/compartirFSV';
 import { enlaceDelRecibo } from '@/lib/entrega/enlaceDelRecibo';
 import { useAccion } from '@/lib/hooks/useAccion';
+import { useCarga } from '@/lib/hooks/useCarga';
 import { formatCurrency } from '@/lib/utils/dinero/formatCurrency';
 import { useRol } from '@/stores/useRol';
 import { Boton, Campos, HojaEnPantalla } from '@/ui';
 import { discoDelDocumento } from '@/ui/marcas/discoDelDocumento';
 import { numeroDe, type Simplificada } from './filas';
+import { useDineroDelRecibo } from './useDineroDelRecibo';
 
 const SIN_COMPROBANTE =
   'No se pudo descargar el comprobante. Vuelve a intentarlo cuando tengas señal.';
@@ -37,6 +39,11 @@ export function HojaDeSimplificada({ fsv, alEnviar, alAnular, alCerrar }: Props)
       }),
     { alTerminar: alCerrar, alFallar: () => showAlert('Sin conexión', SIN_COMPROBANTE) },
   );
+  const suDinero = useDineroDelRecibo(fsv, alCerrar);
+  const { datos: venta } = useCarga(
+    async () => (anulado_at && puedeAnular ? suDinero.leer() : null),
+    [id],
+  );
   return (
     <HojaEnPantalla
       visible
@@ -57,6 +64,17 @@ export function HojaDeSimplificada({ fsv, alEnviar, alAnular, alCerrar }: Props)
           {!anulado_at && puedeAnular && (
             <Boton variante="peligro" onPress={alAnular}>
               Anular
+            </Boton>
+          )}
+          {venta && (
+            <Boton
+              variante="suave"
+              onPress={() => {
+                alCerrar();
+                suDinero.preguntar(venta, titulo);
+              }}
+            >
+              {`¿Dónde están los ${formatCurrency(venta.monto)}?`}
             </Boton>
           )}
           <Boton variante="texto" onPress={alCerrar}>

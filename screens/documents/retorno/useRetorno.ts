@@ -2,6 +2,7 @@ import { useEffect, useRef, useState } from 'react';
 import { uuid } from '@/lib/device/azar';
 import { showAlert } from '@/lib/device/showAlert';
 import type { MontoDevuelto } from '@/lib/fiscal/documentos/impuestosDelRetorno';
+import { fichaDte } from '@/lib/fiscal/tiposDte';
 import { useAccion } from '@/lib/hooks/useAccion';
 import { useCambios } from '@/lib/hooks/useCambios';
 import { aCentavos, aDolares } from '@/lib/utils/dinero/centavos';
@@ -39,7 +40,11 @@ export function useRetorno({ documento, retornos }: Detalle, releer: Releer) {
     cerrar();
     showAlert(
       'Retorno registrado',
-      `Hacienda aceptó el evento de retorno.\nCódigo: ${codigo.slice(0, 16)}…`,
+      `Hacienda aceptó el evento de retorno.\nCódigo: ${codigo.slice(0, 16)}…${
+        fichaDte(documento.document_type)?.cobra
+          ? '\n\nSi le devolviste efectivo de tu caja, registra también ese retiro.'
+          : ''
+      }`,
     );
   };
 

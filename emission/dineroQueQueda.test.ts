@@ -1,0 +1,145 @@
+import { afterAll, beforeAll, beforeEach, expect, test, vi } from 'vitest';
+import { insertar } from '@/backend/seed/crear';
+import { armarDiaDeCaja } from '@/lib/caja/armarDiaDeCaja';
+import { type Cierre, cuadreDelCierre } from '@/lib/caja/cierre';
+import type { DTERequest } from '@/lib/fiscal/documentos/solicitud';
+import { diaSV } from '@/lib/utils/fechas/diaSV';
+import { unArticulo, unaSolicitud } from './builders/pruebas/ejemplos';
+import { negocioConectado } from './pruebas/negocioConectado';
+
+vi.mock('@/lib/device/red', () => ({ hayRed: async () => true, escucharRed: () => () => {} }));
+vi.mock('@/lib/device/abrirBase', () => ({ abrirBase: async () => null }));
+
+/** Where the money is of a sale whose document was voided, or refused, once its day is over. */
+
+let mundo: Awaited<ReturnType<typeof negocioConectado>>;
+let emision: typeof import('./index');
+let leer: typeof import('@/lib/api/leerVentas');
+let leerDiaDeCaja: typeof import('@/lib/api/leerDiaDeCaja').leerDiaDeCaja;
+let supabase: typeof import('@/lib/api/supabase').supabase;
+beforeAll(async () => {
+  for (const nivel of ['log', 'warn', 'error'] as const)
+    vi.spyOn(console, nivel).mockImplementation(() => {});
+  mundo = await negocioConectado();
+  emision = await import('./index');
+  leer = await import('@/lib/api/leerVentas');
+  ({ leerDiaDeCaja } = await import('@/lib/api/leerDiaDeCaja'));
+  ({ supabase } = await import('@/lib/api/supabase'));
+});
+afterAll(() => mundo.respaldo.cerrar());
+beforeEach(async () => {
+  for (const tabla of ['cierres_caja', 'payments', 'fsv_documentos', 'dtes'])
+    await mundo.sql(`delete from ${tabla}`);
+});
+
+const EMPRESA = () => mundo.negocio.empresa.id;
+const HOY = diaSV(Date.now());
+const AYER = diaSV(Date.now() - 86_400_000);
+const emitir = (cambios: Partial<DTERequest> = {}) => {
+  const dteId = crypto.randomUUID();
+  const solicitud = unaSolicitud('01', {
+    ambiente: '00',
+    dteId,
+    companyId: EMPRESA(),
+    certificateId: mundo.negocio.certificateId,
+    locationId: mundo.negocio.locationId,
+    items: [unArticulo({ quantity: 1, unitPrice: 18.5, discount: 0 })],
+    cierre: { cobrada: false, pagos: [] },
+    ...cambios,
+  });
+  return emision.createAndSubmitInvoice(solicitud).then(({ success }) => ({ id: dteId, success }));
+};
+const deAyer = () =>
+  mundo.sql(`with p as (update payments set created_at = created_at - interval '1 day')
+    update dtes set created_at = created_at - interval '1 day', emission_date = emission_date - 1`);
+const anular = (id: string) =>
+  mundo.sql(`update dtes set status = 'cancelled', invalidation_date = now() where id = $1`, id);
+const devolver = (p_pago_id: string, p_repetido = false, quien = supabase) =>
+  quien.rpc('marcar_devuelto', { p_pago_id, p_repetido }).then(({ error }) => error?.message);
+async function dia(fecha: string) {
+  const armado = armarDiaDeCaja(await leerDiaDeCaja(EMPRESA(), fecha));
+  const { total, porDestino, retiros } = armado.resumen;
+  return { armado, cifras: [total, porDestino.caja, retiros] };
+}
+
+test('a sale that is voided on a later day goes on over its money, which stays where it came in', async () => {
+  const { id } = await emitir();
+  await deAyer();
+  await anular(id);
+  expect(await leer.leerVenta(EMPRESA(), id)).toMatchObject({
+    ...{ anulada: true, documento: null, monto: 18.5, retiro: 18.5, pagos: [id] },
+  });
+  const otra = () => emitir({ cierre: { cobrada: false, pagos: [id], venta: id } });
+  const salieron = (await Promise.all([otra(), otra()])).filter(({ success }) => success);
+  expect(salieron).toHaveLength(1);
+  expect((await leer.leerVenta(EMPRESA(), id)).documento?.id).toBe(salieron[0]!.id);
+  expect(await devolver(id)).toMatch('no hay que devolverlo');
+  expect([(await dia(AYER)).cifras, (await dia(HOY)).cifras]).toEqual([
+    [18.5, 18.5, 0],
+    [0, 0, 0],
+  ]);
+});
+
+test('one that is voided on its own day takes its money along', async () => {
+  const { id } = await emitir();
+  await anular(id);
+  expect(await leer.leerVenta(EMPRESA(), id)).toMatchObject({ anulada: false, documento: { id } });
+  expect(await devolver(id)).toMatch('no hay que devolverlo');
+  expect((await dia(HOY)).cifras).toEqual([0, 0, 0]);
+});
+
+/** The evening's drawer begins empty, and takes $18.50. */
+test.each([
+  ['of which nobody counted the evening', 'anulada', '01', null, 'Ya lo devolví', 18.5],
+  ['that the evening had', 'anulada', '01', 18.5, 'Ya lo devolví', 18.5],
+  ['that the evening lacked already', 'anulada', '01', 0, 'Ya lo devolví', 0],
+  ['that came in by card', 'anulada', '02', 0, 'Ya lo devolví', 0],
+  ['of a refused sale', 'rechazada', '01', 18.5, 'Ya lo devolví', 18.5],
+  ['that was gone from a refused sale', 'rechazada', '01', 0, 'Ya lo devolví', 0],
+  ['that was never there twice', 'rechazada', '01', 0, 'Ya tiene otra factura', 0],
+])(
+  'money handed back %s (%s, "%s") leaves the drawer on its day',
+  async (_, que, paymentMethod, contado, dicho, retiro) => {
+    if (que === 'rechazada') await mundo.hacienda({ modo: 'rechaza', codigo_msg: '020', veces: 1 });
+    const { id } = await emitir({ paymentMethod });
+    await deAyer();
+    const efectivo = paymentMethod === '01' ? 18.5 : 0;
+    await insertar(mundo.respaldo.base, 'cierres_caja', {
+      company_id: EMPRESA(),
+      location_id: mundo.negocio.locationId,
+      fecha: AYER,
+      venta_gravada: 18.5,
+      efectivo,
+      tarjeta: 18.5 - efectivo,
+      efectivo_contado: contado,
+      hasta: contado === null ? null : new Date(Date.now() - 86_400_000 + 60_000),
+    });
+    if (que === 'anulada') await anular(id);
+    const repetido = dicho === 'Ya tiene otra factura';
+    if (!repetido) expect(await leer.leerVenta(EMPRESA(), id)).toMatchObject({ retiro });
+    await Promise.all([devolver(id, repetido), devolver(id, repetido)]);
+    expect(await devolver(id, repetido)).toBeUndefined();
+    expect((await dia(HOY)).cifras).toEqual([0, 0, retiro]);
+    const { armado, cifras } = await dia(AYER);
+    expect(cifras).toEqual([0, 0, 0]);
+    const [guardado] = await mundo.sql<Cierre>('select * from cierres_caja');
+    const esperado = contado === null ? 'sin_contar' : 'cuadra';
+    expect(cuadreDelCierre(guardado!, armado).estado).toBe(esperado);
+    expect(cuadreDelCierre(guardado!).estado).toBe(esperado);
+  },
+);
+
+test('whoever may void a sale may say that its money went back, and nobody else of the team', async () => {
+  const { id } = await emitir();
+  await deAyer();
+  await anular(id);
+  const { cliente: cajera, id: user_id } = await mundo.respaldo.persona();
+  await insertar(mundo.respaldo.base, 'company_users', {
+    company_id: EMPRESA(),
+    user_id,
+    full_name: 'Ana',
+  });
+  expect(await devolver(id, false, cajera)).toMatch('Sólo quien administra');
+  await mundo.sql('update company_users set can_cancel_dtes = true where user_id = $1', user_id);
+  expect(await devolver(id, false, cajera)).toBeUndefined();
+});
