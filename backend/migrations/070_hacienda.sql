@@ -270,6 +270,8 @@ create table privado.envios (
   -- row says again what it said then: amounts, client and articles too.
   fila jsonb,
   enviado_en timestamptz not null default now(),
+  -- Whose press it was; null when the backend sent it by itself.
+  enviado_por uuid,
   -- Null while nobody knows what the authority made of it: it is asked before anything is sent again.
   respondido_en timestamptz
 );

@@ -616,7 +616,9 @@ create function privado.traer_su_dinero(documento public.dtes, versiones uuid[])
 declare
   salio boolean := documento.status <> 'rejected';
   nombrados uuid[] := coalesce(privado.pagos_nombrados(documento.solicitud), '{}');
-  persona uuid := coalesce(auth.uid(), documento.created_by_user_id);
+  -- Who has it in hand.
+  persona uuid := coalesce(auth.uid(), (select enviado_por from privado.envios where dte_id = documento.id order by id desc limit 1),
+    documento.created_by_user_id);
   falta numeric := case when documento.solicitud ->> 'paymentCondition' = '1' then documento.total else 0 end;
   enlazados uuid[] := array(select id from public.payments where dte_id = any (versiones));
   suyos uuid[] := nombrados || enlazados;

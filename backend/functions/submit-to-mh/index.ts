@@ -17,5 +17,5 @@ export default async function submitToMh(request: Request): Promise<Response> {
   if (!id) return rehusar('No encontramos ese documento.', { causa: 'documento' });
   const sinFirma = await fecharDeNuevo(id, empresa.id);
   if (sinFirma) return rehusar(sinFirma, { causa: 'documento' });
-  return json(await transmitir({ dteId: id, companyId: empresa.id, ambiente }));
+  return json(await transmitir({ dteId: id, companyId: empresa.id, ambiente, quien: quien.id }));
 }

@@ -56,3 +56,5 @@ update public.dtes d set venta_id = p.id from public.payments p
  where p.id = (privado.pagos_nombrados(d.solicitud))[1] and p.company_id = d.company_id and d.status in ('draft', 'rejected')
    and p.venta_id is null and p.dte_id is null and p.fsv_documento_id is null;
 alter table public.dtes enable trigger user;
+
+alter table privado.envios add column enviado_por uuid;

@@ -83,6 +83,22 @@ describe('numbers', () => {
     expect(await estado()).toEqual({ respondida: true, ya_emitio: true, recordada: true });
   });
 
+  test('none for a second document of a sale', async () => {
+    const [vieja, otra] = [await ventaDe([], { status: 'rejected' }), randomUUID()];
+    const numerar = (para: string) =>
+      llamar(n.empleado, `next_dte_number($1, 'M001P001', $2)`, [n.empresa, para]);
+    expect(await numerar(`${vieja.id} ${otra}`)).toBe(numero(1));
+    const control_number = `DTE-01-M001P001-${numero(1)}`;
+    const cierre = { cobrada: false, pagos: [], venta: vieja.id };
+    await ventaDe([], { id: otra, control_number, solicitud: { cierre } });
+    for (const para of [randomUUID(), 'DTE-01-M001P001-000000000000099', ''])
+      await expect(numerar(`${vieja.id} ${para}`)).rejects.toThrow(
+        `El dinero de esta venta está en otro documento, el ${control_number}`,
+      );
+    // It may need another one itself.
+    expect(await numerar(`${vieja.id} ${control_number}`)).toBe(numero(2));
+  });
+
   test('none in deletion until the owner keeps the business', async () => {
     await insertar(n.base, 'privado.eliminaciones', {
       user_id: n.id(n.duena),

@@ -30,6 +30,7 @@ export interface DteGuardado {
   created_at: string;
   invalidation_date: string | null;
   invalidation_reason: string | null;
+  mh_responded_at: string | null;
   legal_name: string;
   commercial_name: string | null;
   email: string | null;
@@ -48,7 +49,7 @@ export const leerDtes = (condicion: string, valores: unknown[]): Promise<DteGuar
     `select d.id, d.company_id, d.location_id, d.document_type, d.status, d.environment, d.seal,
             d.signature, d.control_number, d.dte_json::text as documento, d.solicitud, d.client_name, d.total,
             d.token, d.pdf_url, d.emission_date, d.created_at, d.invalidation_date,
-            d.invalidation_reason, c.legal_name, c.commercial_name, c.email, c.logo_url, c.pdf_config,
+            d.invalidation_reason, d.mh_responded_at, c.legal_name, c.commercial_name, c.email, c.logo_url, c.pdf_config,
             ${HUELLA_DEL_DTE} as huella
        from public.dtes d join public.companies c on c.id = d.company_id
       where ${condicion}`,

@@ -1,6 +1,7 @@
 import { entorno } from '../entorno';
 import { EN_HACIENDA } from '../hacienda/filaDeEnvio';
 import { EN_ELIMINACION } from '../hacienda/negocioDe';
+import { reparoDeSuVenta } from '../hacienda/reparoDeSuVenta';
 import { firmarTexto } from './jws';
 import { FIRMA_VENCIDA, llaveActiva } from './llaveActiva';
 
@@ -23,12 +24,14 @@ export async function firmarFila({ dteId, companyId, certificateId }: PorFirmar)
     enHacienda: boolean;
     enEliminacion: boolean;
     esElSuyo: boolean;
+    seEntrega: boolean;
   }>(
     `select dte_json::text as documento, status = any ($3) as "enHacienda",
             (document_type, generation_code, control_number) is not distinct from (
               select (i ->> 'tipoDte', i ->> 'codigoGeneracion', i ->> 'numeroControl')
                 from (select dte_json -> 'identificacion' as i) x) as "esElSuyo",
-            privado.en_eliminacion(company_id) as "enEliminacion"
+            privado.en_eliminacion(company_id) as "enEliminacion",
+            is_contingency and status <> 'transitorio' as "seEntrega"
        from public.dtes where id = $1 and company_id = $2`,
     [dteId, companyId, EN_HACIENDA],
   );
@@ -38,6 +41,9 @@ export async function firmarFila({ dteId, companyId, certificateId }: PorFirmar)
     return { error: 'Este documento ya está en Hacienda: no se puede volver a firmar.' };
   if (!fila.documento) return { error: 'Este documento todavía no está completo.' };
   if (!fila.esElSuyo) return { error: 'Este documento no es el que dicen sus datos guardados.' };
+  // With its signature this one is in the customer's hands.
+  const reparo = fila.seEntrega && (await reparoDeSuVenta(dteId));
+  if (reparo) return { error: reparo };
   const llave = await llaveActiva(companyId, certificateId ?? null);
   return llave ? { signature: firmarTexto(fila.documento, llave) } : { error: FIRMA_VENCIDA };
 }

@@ -9,6 +9,7 @@ export interface EstadoDeLaFila {
   tipoContingencia: unknown;
   invalidation_date: string | null;
   invalidation_reason: string | null;
+  mh_responded_at: string | null;
 }
 
 const BORRADOR: Aviso = {
@@ -23,6 +24,14 @@ const RECHAZADO: Aviso = {
   marca: 'SIN VALIDEZ',
   titulo: 'Sin validez',
   texto: 'Hacienda rechazó este documento: hay que corregirlo y enviarlo de nuevo.',
+};
+
+/** A draft that nobody refused: its sale went out with another document. */
+const APARTADO: Aviso = {
+  clase: 'rechazado',
+  marca: 'SIN VALIDEZ',
+  titulo: 'Sin efecto',
+  texto: 'No se emitió: su venta tiene otro documento.',
 };
 
 /** What has to be said about a document before anything else; null for one in force. */
@@ -41,7 +50,7 @@ export function avisoDe(fila: EstadoDeLaFila): Aviso | null {
       };
     }
     case 'rejected':
-      return RECHAZADO;
+      return fila.mh_responded_at ? RECHAZADO : APARTADO;
     case 'transitorio':
     case 'contingencia': {
       const causa = causaDeContingencia(fila.tipoContingencia)?.titulo;
