@@ -337,8 +337,7 @@ returns table (
   select c.lugar, coalesce(sum(monto) filter (where hora >= empieza and hora < acaba and salio >= acaba), 0),
          round(coalesce(sum(propina) filter (
            where hora >= c.desde and hora < c.hasta and (salio < c.hasta) is not true), 0) / 100.0, 2),
-         coalesce(sum(case when en_antes <> 0 and not privado.por_devolver(pago) then monto * en_antes end), 0),
-         coalesce(sum(case when en_despues <> 0 and not privado.por_devolver(pago) then monto * en_despues end), 0),
+         coalesce(sum(monto * en_antes) filter (where cuenta), 0), coalesce(sum(monto * en_despues) filter (where cuenta), 0),
          max(hora) filter (where hora >= acaba and hora < c.hasta), c.hasta, c.contado
     from dia cross join unnest(cajones) c
     left join efectivo on efectivo.lugar is not distinct from c.lugar
@@ -348,6 +347,9 @@ returns table (
              - coalesce((volvio < c.desde)::int - (volvio < empieza)::int, 0) as en_antes,
              (hora < c.hasta)::int - (hora < acaba)::int
              - coalesce((volvio < c.hasta)::int - (volvio < acaba)::int, 0) as en_despues) entro on true
+    -- What was paid twice is no money of a day.
+    left join lateral (select en_antes = 0 and en_despues = 0 or (pago).dte_id is not null
+      or (pago).fsv_documento_id is not null or not privado.por_devolver(pago) as cuenta) de_mas on true
    group by c.lugar, c.hasta, c.contado
 $$;
 

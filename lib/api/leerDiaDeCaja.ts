@@ -19,3 +19,7 @@ export const leerDiaDeCaja = async (
       p_de_nuevo: deNuevo,
     }),
   ) as FilasDelDia;
+
+/** The day that it is, whatever the phone's clock says, and which drawers of last night are still open. */
+export const leerCajasAbiertas = async (empresaId: string) =>
+  datosDe(await supabase.rpc('cajas_abiertas', { p_company_id: empresaId }));

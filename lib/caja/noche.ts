@@ -1,12 +1,20 @@
 import { formatCurrency } from '../utils/dinero/formatCurrency';
 import { round2 } from '../utils/dinero/round2';
+import { diaAnterior } from '../utils/fechas/diaSV';
 import { horaSV } from '../utils/fechas/fechaEnPalabras';
 import type { Noche } from './filasDelDia';
+
+/** The day whose drawer is open at a place: after midnight it may still be yesterday's. */
+export const diaDelCajon = (
+  { hoy, de_anoche }: { hoy: string; de_anoche: readonly (string | null)[] },
+  lugar: string | null,
+): string => (de_anoche.includes(lugar) ? diaAnterior(hoy) : hoy);
 
 /** By how much the drawer holds more cash than its calendar day's sales brought. */
 export const desfaseDe = ({ despues, antes }: Noche): number => round2(despues - antes);
 
-const aLas = (instante: string): string => {
+/** "la 1:05 a. m.", "las 2:05 a. m." */
+export const laHora = (instante: string): string => {
   const hora = horaSV(instante);
   return `${hora.startsWith('1:') ? 'la' : 'las'} ${hora}`;
 };
@@ -17,7 +25,7 @@ export function frasesDeLaNoche({ despues, ultima, antes }: Noche): string[] {
   return [
     despues > 0 &&
       (ultima
-        ? `Con ${monto(despues)} que entraron hasta ${aLas(ultima)}`
+        ? `Con ${monto(despues)} que entraron hasta ${laHora(ultima)}`
         : `Con ${monto(despues)} que al contar estaban en la caja.`),
     despues < 0 &&
       `Sin ${monto(despues)} que entraron después de contar: quedan en la caja del día siguiente.`,

@@ -13,10 +13,6 @@ const CIERRES_EN_EL_HISTORIAL = 180;
 export const SIN_PERMISO =
   'Tu usuario no puede cambiar este cierre. Pídeselo a quien administra el negocio.';
 
-/** The day that it is, whatever the phone's clock says, and which drawers of last night are still open. */
-export const leerCajasAbiertas = async (empresaId: string) =>
-  datosDe(await supabase.rpc('cajas_abiertas', { p_company_id: empresaId }));
-
 /** Of all places, with the voided ones: their numbers stay used. */
 export async function leerRangoDelDia(empresaId: string, fecha: string) {
   const fsv = await todasLasFilas((desde, hasta) =>

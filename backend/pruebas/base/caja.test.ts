@@ -359,6 +359,15 @@ const CASOS: Caso[] = [
     },
     { fondo_inicial: 50, retiros: 12.5 },
   ],
+  [
+    'a float at each of two places, one of them corrected',
+    async ({ pago, hora }) => {
+      await pago(50, 'fondo_inicial', { created_at: hora('08:00') });
+      await pago(80, 'fondo_inicial', { created_at: hora('09:00'), location_id: sucursal });
+      await pago(60, 'fondo_inicial', { created_at: hora('10:00') });
+    },
+    { fondo_inicial: 140 },
+  ],
 ];
 
 describe('the app and the backend sum a day alike, and nothing of it falls on another', () => {

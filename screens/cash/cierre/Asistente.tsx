@@ -1,9 +1,11 @@
 import { useNavigation } from '@react-navigation/native';
 import { useRef, useState } from 'react';
 import type { ScrollView } from 'react-native';
+import { leerCajasAbiertas } from '@/lib/api/leerDiaDeCaja';
 import type { Cierre } from '@/lib/caja/cierre';
+import { diaDelCajon } from '@/lib/caja/noche';
 import { useCarga } from '@/lib/hooks/useCarga';
-import { diaAnterior, diaSV } from '@/lib/utils/fechas/diaSV';
+import { diaSV } from '@/lib/utils/fechas/diaSV';
 import { EnEspera } from '@/screens/pos/enEspera/EnEspera';
 import { lugarDeTrabajo } from '@/stores/lugarDeTrabajo';
 import { useLocationStore } from '@/stores/useLocationStore';
@@ -25,7 +27,6 @@ import {
   nocheDelCierre,
   revisarNumeros,
 } from '../reglas/formularioDeCierre';
-import { leerCajasAbiertas } from '../servidor';
 import { DiaYCaja } from './DiaYCaja';
 import { HojaDeFecha } from './HojaDeFecha';
 import { PasoDeCaja } from './PasoDeCaja';
@@ -56,7 +57,7 @@ export function Asistente({ editCierre, alTerminar }: Props) {
   const [elegido, cambiar] = useState(() => formularioDeCierre(editCierre, hoy, lugarDeTrabajo()));
   /** Until then the day is the one whose drawer is open: after midnight that may be yesterday. */
   const [conDia, setConDia] = useState(!!editCierre);
-  const abierto = abiertas.datos?.de_anoche.includes(elegido.lugar) ? diaAnterior(hoy) : hoy;
+  const abierto = abiertas.datos ? diaDelCajon(abiertas.datos, elegido.lugar) : hoy;
   const fechaDelCierre = conDia && elegido.fecha < hoy ? elegido.fecha : conDia ? hoy : abierto;
   const escrito = { ...elegido, fecha: fechaDelCierre };
   const [indice, setIndice] = useState(0);

@@ -1,8 +1,9 @@
 import type { Fila, Nueva } from '@/lib/api/filas';
-import { leerDiaDeCaja } from '@/lib/api/leerDiaDeCaja';
+import { leerCajasAbiertas, leerDiaDeCaja } from '@/lib/api/leerDiaDeCaja';
 import { datosDe, filaDe } from '@/lib/api/respuestas';
 import { supabase } from '@/lib/api/supabase';
 import { armarDiaDeCaja, filasDelLugar } from '@/lib/caja/armarDiaDeCaja';
+import { diaDelCajon } from '@/lib/caja/noche';
 import { medianoche, turnosAbiertosDesde } from '@/lib/planilla/turnoEnCurso';
 import { diaSV } from '@/lib/utils/fechas/diaSV';
 import { lugarDeTrabajo } from '@/stores/lugarDeTrabajo';
@@ -10,10 +11,11 @@ import { saldoDelCorte } from '../cortes/saldoDelCorte';
 
 const DIAS_POR_PAGAR = 31;
 
-/** What the tables of somebody's place left in cash today beside their documents. */
+/** What tables left in cash beside their documents, in the drawer that is open at somebody's place. */
 async function leerPropinas(empresaId: string): Promise<number> {
-  const filas = await leerDiaDeCaja(empresaId, diaSV(Date.now()));
-  return armarDiaDeCaja(filasDelLugar(filas, lugarDeTrabajo())).propinas;
+  const lugar = lugarDeTrabajo();
+  const dia = diaDelCajon(await leerCajasAbiertas(empresaId), lugar);
+  return armarDiaDeCaja(filasDelLugar(await leerDiaDeCaja(empresaId, dia), lugar)).propinas;
 }
 
 /** What a cashier took since their last cut, as the backend would cut it now; and their cuts of today. */

@@ -1,5 +1,5 @@
 import type { Empresa } from '@/lib/api/filas';
-import { leerDiaDeCaja } from '@/lib/api/leerDiaDeCaja';
+import { leerCajasAbiertas, leerDiaDeCaja } from '@/lib/api/leerDiaDeCaja';
 import { datosDe } from '@/lib/api/respuestas';
 import { supabase } from '@/lib/api/supabase';
 import { suyos } from '@/lib/api/suyos';
@@ -21,7 +21,7 @@ export async function loadCorteData(empresaId: string, hoy: string) {
   const ayer = diaAnterior(hoy);
   const [filas, { de_anoche: deAnoche }, deAyer, porDevolver, compras] = await Promise.all([
     leerDiaDeCaja(empresaId, hoy),
-    supabase.rpc('cajas_abiertas', { p_company_id: empresaId }).then(datosDe),
+    leerCajasAbiertas(empresaId),
     supabase.rpc('cierre_del_dia', { p_company_id: empresaId, p_fecha: ayer }).then(datosDe),
     supabase.rpc('pagos_por_devolver', { p_company_id: empresaId }).then(datosDe),
     supabase.from('purchases').select('total').match({ company_id: empresaId, emission_date: hoy }),

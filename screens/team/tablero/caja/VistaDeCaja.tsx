@@ -114,7 +114,7 @@ export function VistaDeCaja({
                 </Boton>
               </Mitad>
             </DosBotones>
-            <CortesDelEquipo empresaId={empresa.id} propinas={dia.propinas} />
+            <CortesDelEquipo empresaId={empresa.id} propinas={dia.caja.propinas} />
             {declara && <PosicionDelRango carga={posicion} />}
             <Numeracion carga={series} lugares={lugares} />
             <CierresDelMes
