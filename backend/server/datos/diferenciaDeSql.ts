@@ -16,6 +16,15 @@ function sentenciasDe(sql: string): string[] {
 
 const HECHO = /^create (?:constraint )?(\w+) ("[^"]*"|[\w.]+)(?:.*?\son ([\w.]+))?/s;
 
+/** What uses others stands before them. */
+const QUITABLES = [
+  /^grant /,
+  /^create (constraint )?trigger /,
+  /^create policy /,
+  /^create view /,
+  /^create (function|procedure) /,
+];
+
 /** How to be rid of a right, a trigger, a policy, a view or a function. */
 function quitar(sentencia: string): string {
   if (sentencia.startsWith('grant')) return sentencia.replace(/^grant(.*) to /s, 'revoke$1 from ');
@@ -48,16 +57,8 @@ export function diferenciaDeSql(antes: string, ahora: string): string {
   const cambiadas = tablas(nuevas).filter((una) => tablas(habia).includes(una));
   const encabezados = hay.map(encabezado);
 
-  // What uses others goes before them.
-  const sentencias = ['grant', 'create (?:constraint )?trigger', 'create policy', 'create view']
-    .map((que) => new RegExp(`^${que} `))
-    .flatMap((que) => seVan.filter((una) => que.test(una)))
-    .concat(
-      seVan.filter(
-        (una) =>
-          /^create (function|procedure) /.test(una) && !encabezados.includes(encabezado(una)),
-      ),
-    )
+  const sentencias = QUITABLES.flatMap((que) => seVan.filter((una) => que.test(una)))
+    .filter((una) => !encabezados.includes(encabezado(una)))
     .map(quitar);
   for (const una of hay) {
     const tabla = tablaDe(una);
