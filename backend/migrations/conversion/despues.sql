@@ -7,14 +7,15 @@ update privado.meses m set retenido = d.retenido
           from public.dtes d where status = 'accepted' and document_type in ('03', '05', '06') group by 1, 2, 3) d
  where m.company_id = d.company_id and m.ambiente = d.ambiente and m.mes = d.mes;
 
--- The document that each sale has: the one that is out, else the one that was sent last. A receipt may have taken a
+-- The document that each sale has: the one that is out or on its way, else the one that was refused last. A receipt may have taken a
 -- refused document's place.
 insert into privado.ventas (company_id, id, environment, documento, bajadas_en)
 select distinct on (company_id, venta, environment) company_id, venta, environment, id,
        min(bajadas_en) over (partition by company_id, venta, environment)
   from (
     select d.company_id, d.venta_id as venta, d.environment, d.id, b.bajadas_en,
-           d.status not in ('draft', 'rejected') as salio, coalesce(d.mh_responded_at, d.created_at) as hora
+           d.status not in ('draft', 'rejected') or privado.va_en_camino(d) as salio,
+           coalesce(d.mh_responded_at, d.created_at) as hora
       from public.dtes d left join privado.existencias_bajadas b on b.dte_id = d.id
      where d.status <> 'draft' or b.dte_id is not null or exists (select from privado.envios where dte_id = d.id)
     union all

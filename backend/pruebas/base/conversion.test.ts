@@ -76,6 +76,8 @@ const TIENDA = `
       ('i', 'rejected', '{}'), ('j', 'accepted', '{i}'), ('k', 'accepted', '{i}'),
       -- Refused, and a receipt in its place.
       ('l', 'rejected', '{}'),
+      -- The authority may be sealing the first; the second was refused.
+      ('s', 'rejected', '{}'), ('t', 'rejected', '{s}'),
       ('n', 'accepted', '{}'), ('o', 'cancelled', '{}'), ('p', 'draft', '{}')
     ) x (letra, estado, pagos);
   insert into fsv_documentos (id, company_id, environment, correlativo, total, fecha_sv, documento, solicitud_id)
@@ -84,6 +86,7 @@ const TIENDA = `
   select pg_temp.de(letra), pg_temp.de('T'), '00', 1, '2026-12-01', pg_temp.de(documento), pg_temp.de(venta)
     from (values ('a', 'c', null), ('f', 'h', 'e'), ('g', 'h', 'e'), ('i', 'j', null), ('n', 'n', null), ('q', null, 'r')
     ) x (letra, documento, venta);
+  insert into privado.envios (dte_id, dte_json, signature) values (pg_temp.de('s'), '{}', '');
   insert into privado.existencias_bajadas (dte_id) select pg_temp.de(x) from unnest('{c,n}'::text[]) x;
   insert into cierres_caja (company_id, environment, fecha, efectivo, efectivo_contado)
     values (pg_temp.de('T'), '00', '2026-12-01', 7, 6);
@@ -104,10 +107,12 @@ test('its rows stay as they were, and each document knows its sale', async () =>
       await ejecutar(
         `select string_agg(${LETRA('id')}, '' order by id) as documentos from dtes group by venta_id order by 1`,
       ),
-    ).toEqual(['abcd', 'eh', 'ij', 'k', 'l', 'n', 'o', 'p'].map((documentos) => ({ documentos })));
+    ).toEqual(
+      ['abcd', 'eh', 'ij', 'k', 'l', 'n', 'o', 'p', 'st'].map((documentos) => ({ documentos })),
+    );
     expect(
       await ejecutar(`select ${LETRA('id')} || ${LETRA('documento')} || case when bajadas_en is null then '' else '↓' end as venta
         from privado.ventas order by 1`),
-    ).toEqual(['ac↓', 'eh', 'ij', 'kk', 'lm', 'nn↓', 'oo'].map((venta) => ({ venta })));
+    ).toEqual(['ac↓', 'eh', 'ij', 'kk', 'lm', 'nn↓', 'oo', 'ss'].map((venta) => ({ venta })));
   });
 });
