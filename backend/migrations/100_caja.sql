@@ -654,8 +654,10 @@ declare
   anulada boolean;
   como text;
   columna text;
+  en_su_cierre boolean;
 begin
   select * into pago from public.payments where id = p_pago_id for update;
+  columna := privado.columna_del_cobro(pago.payment_method);
   perform privado.exigir_miembro(pago.company_id);
   select * into documento from public.dtes
    where id = coalesce(pago.dte_id, privado.documento_del_pago(pago)) and company_id = pago.company_id;
@@ -674,12 +676,13 @@ begin
   end if;
 
   como := case when p_repetido then 'faltaba' else privado.como_sale(pago) end;
+  en_su_cierre := como = 'faltaba' and not privado.por_devolver(pago);
+  update public.payments set devuelto_en = case como when 'faltaba' then created_at else now() end where id = pago.id;
   if como = 'retiro' then
     insert into public.payments (company_id, location_id, environment, created_by, payment_date, amount, payment_method, notes)
     values (pago.company_id, privado.lugar_de_la_venta(pago.company_id, auth.uid(), pago.location_id), pago.environment,
       auth.uid(), privado.dia_sv(now()), pago.amount, 'retiro', 'Devuelto a un cliente');
-  elsif como = 'faltaba' and not privado.por_devolver(pago) then
-    columna := privado.columna_del_cobro(pago.payment_method);
+  elsif en_su_cierre then
     -- That evening's close loses it too, unless the authority has it.
     update public.cierres_caja c
        set efectivo = efectivo - case when columna = 'efectivo' then pago.amount else 0 end,
@@ -690,7 +693,6 @@ begin
      where id = (privado.cierre_del_pago(pago)).id and fecha = privado.dia_sv(pago.created_at)
        and not exists (select from public.dte_events where id = c.dte_event_id and status = 'accepted');
   end if;
-  update public.payments set devuelto_en = case como when 'faltaba' then created_at else now() end where id = pago.id;
 end $$;
 
 -- Shift cuts ---------------------------------------------------------------------------------
