@@ -400,8 +400,12 @@ create trigger ambiente before insert on public.cierres_caja
 
 -- What somebody counted is of one drawer, so a close for another place than theirs is refused, not moved.
 create function privado.cuidar_lugar_del_cierre() returns trigger language plpgsql as $$
+declare
+  suyo uuid := privado.lugar_de_la_venta(new.company_id, auth.uid(), new.location_id);
 begin
-  if privado.lugar_de_la_venta(new.company_id, auth.uid(), new.location_id) is distinct from new.location_id then
+  -- A phone may not have heard yet that the business has its first place, which took over the day.
+  if suyo is null then new.location_id := privado.lugar_de(new.company_id, auth.uid());
+  elsif suyo is distinct from new.location_id then
     raise exception 'Esa caja es de otro lugar: cierra la del tuyo.' using errcode = '42501';
   end if;
   return new;

@@ -714,6 +714,15 @@ test('the first place takes over what the day has brought so far, and its count;
   await suya('cierres_caja', { fecha: hoy, venta_gravada: 20, efectivo: 20, efectivo_contado: 70 });
 
   const lugar = await suya('locations', LUGAR);
+  // A phone that has not heard of it names no place.
+  for (const fila of [
+    `dtes (company_id, document_type) values ($1, '01')`,
+    `payments (company_id, amount, payment_method) values ($1, 1, '01')`,
+    `cierres_caja (company_id, fecha) values ($1, '2026-01-05')`,
+  ])
+    expect(
+      await intentar(base, n.vecino, `insert into ${fila} returning location_id`, [company_id]),
+    ).toEqual([{ location_id: lugar }]);
   await suya('locations', { ...LUGAR, tipo_establecimiento: '01', cod_establecimiento: 'S001' });
   const sumas = await base.consulta(
     'select to_json(s) as s from privado.sumar_dia($1, $2) s where cantidad > 0 or fondo_inicial > 0',
