@@ -291,3 +291,27 @@ test.each(NOCHES)('an exact drawer reads exact: %s', async (_, hechos, sinContar
   for (const [dia, monto] of Object.entries(sinContar))
     expect(efectivoEsperado(cajonDelDia(await leer(suyo, `2026-03-0${dia}`)))).toBe(monto);
 });
+
+test.each([
+  ['while the night goes on, with its evening', '03T01:08', 2, 135.75],
+  ["the next afternoon, without what lay in last night's drawer", '03T15:00', 3, 40],
+])('the first place takes over the open drawer: %s', async (_, cuando, dia, monto) => {
+  const { base, otra: empresa, vecino: duena, ...mas } = await dosNegocios(n.base, ++numero);
+  const alas = (hora: string) =>
+    vi.useFakeTimers({ toFake: ['Date'], now: new Date(`2026-03-${hora}:00-06:00`) });
+  for (const [hora, payment_method, amount] of [
+    ['02T17:00', 'fondo_inicial', 50],
+    ['02T22:00', '01', 60],
+    ['03T01:05', '01', 25.75],
+    ['03T14:00', 'fondo_inicial', 30],
+    ['03T14:30', '01', 10],
+  ] as const) {
+    if (hora > cuando) break;
+    alas(hora);
+    await insertar(base, 'payments', { company_id: empresa, payment_method, amount });
+  }
+  alas(cuando);
+  const { id } = await insertar(base, 'locations', { ...LUGAR, company_id: empresa });
+  const suyo = { ...mas, base, otra: empresa, vecino: duena, empresa, duena, lugar: id as string };
+  expect(efectivoEsperado(cajonDelDia(await leer(suyo, `2026-03-0${dia}`)))).toBe(monto);
+});
