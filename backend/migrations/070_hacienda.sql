@@ -107,7 +107,7 @@ begin
   select * into empresa from public.companies where id = p_company_id;
   select * into otro from privado.documento_de_la_venta(
       p_company_id, coalesce((select venta_id from public.dtes where id = suya and company_id = p_company_id), suya),
-      empresa.mh_environment) where quien not in (id::text, numero);
+      empresa.mh_environment) where quien not in (id::text, numero) and not perdido;
   if found then
     raise exception using errcode = 'P0001', hint = 'ya_pagada', message = format(case when otro.tipo = '02'
       then 'Esta venta ya se pagó: tiene su Factura Simplificada N° %s. Si tu cliente pagó dos veces, devuélvele uno de los pagos.'

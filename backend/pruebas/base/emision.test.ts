@@ -83,14 +83,19 @@ describe('numbers', () => {
     expect(await estado()).toEqual({ respondida: true, ya_emitio: true, recordada: true });
   });
 
-  test('none for a second document of a sale', async () => {
-    const [vieja, otra] = [await ventaDe([], { status: 'rejected' }), randomUUID()];
+  test('none for a second document of a sale, which stays with whoever sold it', async () => {
+    const de = (quien: Persona) => ({ created_by_user_id: n.id(quien) });
+    const vieja = await ventaDe([], { status: 'rejected', ...de(n.empleado) });
+    const otra = randomUUID();
     const numerar = (para: string) =>
       llamar(n.empleado, `next_dte_number($1, 'M001P001', $2)`, [n.empresa, para]);
     expect(await numerar(`${vieja.id} ${otra}`)).toBe(numero(1));
     const control_number = `DTE-01-M001P001-${numero(1)}`;
     const cierre = { cobrada: false, pagos: [], venta: vieja.id };
-    await ventaDe([], { id: otra, control_number, solicitud: { cierre } });
+    // Whoever sold keeps the commission.
+    expect(
+      await ventaDe([], { id: otra, control_number, solicitud: { cierre }, ...de(n.duena) }),
+    ).toMatchObject(de(n.empleado));
     for (const para of [randomUUID(), 'DTE-01-M001P001-000000000000099', ''])
       await expect(numerar(`${vieja.id} ${para}`)).rejects.toThrow(
         `El dinero de esta venta está en otro documento, el ${control_number}`,

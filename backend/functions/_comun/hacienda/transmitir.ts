@@ -106,7 +106,10 @@ function objecion(fila: FilaDeEnvio, negocio: Negocio, pedido: unknown): string 
 async function aclararElOtro(dteId: string, { id, nit, ambiente }: Negocio): Promise<void> {
   const { consulta } = entorno();
   const [otro] = await consulta<{ id: number; tipo: string; codigo: string }>(
-    'select i.* from public.dtes d, privado.intento_perdido(d) i where d.id = $1',
+    `select e.id, otro.tipo, e.dte_json -> 'identificacion' ->> 'codigoGeneracion' as codigo
+       from public.dtes d, privado.documento_de_la_venta(d.company_id, d.venta_id, d.environment, d.id) otro
+       join privado.envios e on e.dte_id = otro.id
+      where d.id = $1 and otro.perdido order by e.id desc limit 1`,
     [dteId],
   );
   if (!otro) return;
