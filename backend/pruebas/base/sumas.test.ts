@@ -82,16 +82,14 @@ test("the running sums of the demo's clients are those of their documents, and n
 test('what was sold in any stretch of time is what its documents say, whatever became of them', async () => {
   const { base } = respaldo;
   const duena = await abrirSesion(base, { id: DEMO.duena, correo: '' });
-  const [uno, otro, tercero] = await base.consulta(
-    `select id from dtes d where company_id = $1 and status = 'accepted' and document_type = '01'
+  const [uno, otro, tercero] = await base.consulta<{ id: string; hora: Date }>(
+    `select id, privado.momento_de(d) as hora from dtes d where company_id = $1 and status = 'accepted' and document_type = '01'
         and not exists (select from dte_events where dte_id = d.id) limit 3`,
     [DEMO.panaderia],
   );
   await base.consulta(`update dtes set status = 'cancelled' where id = $1`, [uno!.id]);
-  await base.consulta(`update dtes set created_at = now() - interval '40 days' where id = $1`, [
-    otro!.id,
-  ]);
   await base.consulta('delete from dtes where id = $1', [tercero!.id]);
+  const hora = new Date(otro!.hora).toISOString();
   const sumar = `select clase, nombre, sum(cantidad) as cantidad, sum(monto) as monto`;
   const porNombre = `group by 1, 2 having sum(cantidad) <> 0 or sum(monto) <> 0 order by 1, 2`;
   for (const [desde, hasta, minimo] of [
@@ -101,7 +99,7 @@ test('what was sold in any stretch of time is what its documents say, whatever b
       `date_trunc('day', now()) - interval '42 hours'`,
       `date_trunc('day', now()) + interval '6 hours'`,
     ],
-    [`now() - interval '40 days 1 hour'`, `now() - interval '40 days'`, 1],
+    [`'${hora}'::timestamptz - interval '1 hour'`, `'${hora}'::timestamptz`, 1],
   ] as const) {
     const [tramo] = await base.consulta<{ desde: string; hasta: string }>(
       `select ${desde} as desde, ${hasta} as hasta`,
@@ -113,7 +111,7 @@ test('what was sold in any stretch of time is what its documents say, whatever b
     expect(llevado).toEqual(
       await base.consulta(
         `${sumar} from dtes d, lateral privado.renglones_de(document_type, status, dte_json)
-          where company_id = $1 and created_at between $2 and $3 ${porNombre}`,
+          where company_id = $1 and privado.momento_de(d) between $2 and $3 ${porNombre}`,
         ventana,
       ),
     );
