@@ -11,7 +11,8 @@
 -- counts it. If nobody has, it ends with the last sale before the first four hours' rest after midnight. Where neither
 -- comes, midnight ends it. What comes in or goes out later lies in the next day's drawer.
 
--- One place's drawer of one day. What is taken out right after a count was counted, so withdrawals begin later.
+-- One place's drawer of one day. What is taken out right after a count was counted, so withdrawals begin later
+-- (`retiros_desde`); null: nobody counted the day before.
 create type privado.cajon as (
   lugar uuid, desde timestamptz, hasta timestamptz, retiros_desde timestamptz, contado boolean);
 
@@ -71,15 +72,14 @@ begin
     servicio := privado.fin_del_servicio(negocio, local, dia - 1);
     if uno.desde is null then
       uno.desde := least(servicio, now());
-      uno.retiros_desde := uno.desde;
+      uno.retiros_desde := null;
     elsif uno.desde = servicio then
       uno.retiros_desde := uno.desde;
     else
-      -- The counted cash leaves within the hour, or before the place opens again. A new float ends that.
-      uno.retiros_desde := greatest(uno.desde + interval '1 hour', case when servicio <= now() then servicio end);
-      uno.retiros_desde := least(uno.retiros_desde, (select min(created_at) from public.payments
+      -- The counted cash leaves within the hour. A new float ends that.
+      uno.retiros_desde := least(uno.desde + interval '1 hour', (select min(created_at) from public.payments
         where company_id = negocio and location_id is not distinct from local and payment_method = 'fondo_inicial'
-          and created_at >= uno.desde and created_at < uno.retiros_desde));
+          and created_at >= uno.desde and created_at < uno.desde + interval '1 hour'));
     end if;
     uno.hasta := privado.contado_hasta(negocio, local, dia);
     uno.contado := uno.hasta is not null;
@@ -96,7 +96,7 @@ begin
   end loop;
 end $$;
 
--- Floats and withdrawals of some drawers.
+-- Floats and withdrawals of some drawers. Whoever takes out more than has come in since a count takes the counted cash.
 create function privado.movimientos(negocio uuid, cajones privado.cajon[]) returns setof public.payments
 language sql stable as $$
   select (pago).* from (
@@ -105,21 +105,29 @@ language sql stable as $$
        and created_at >= (select min(desde) from unnest(cajones)) and created_at < (select max(hasta) from unnest(cajones))
        and environment is not distinct from (select mh_environment from public.companies where id = negocio) offset 0) x
     join unnest(cajones) c on (pago).location_id is not distinct from c.lugar
-     and (pago).created_at >= case (pago).payment_method when 'fondo_inicial' then c.desde else c.retiros_desde end
-     and (pago).created_at < c.hasta
+     and (pago).created_at >= c.desde and (pago).created_at < c.hasta
+     and ((pago).payment_method = 'fondo_inicial' or c.retiros_desde is null
+       or (pago).created_at >= c.retiros_desde and (pago).amount <= (select sum(amount) from public.payments p
+         where company_id = negocio and created_at >= c.desde and created_at < (pago).created_at
+           and location_id is not distinct from c.lugar
+           and (payment_method = 'fondo_inicial' or privado.columna_del_cobro(payment_method) = 'efectivo')))
 $$;
 
--- Today's date, and the places whose drawer of last night is still open: at work, or not yet rested, and uncounted.
+-- Today's date, and the places whose service of last night is at work, or not yet rested: those whose drawer is still
+-- open, and those where somebody has counted it.
 create function public.cajas_abiertas(p_company_id uuid) returns json
 language plpgsql stable security definer set search_path = '' as $$
 declare
   hoy date := privado.dia_sv(now());
 begin
   perform privado.exigir_miembro(p_company_id);
-  return json_build_object('hoy', hoy, 'de_anoche', (select coalesce(json_agg(id), '[]')
-    from (select id from public.locations where company_id = p_company_id union all select null) lugares
-   where now() < privado.fin_del_servicio(p_company_id, id, hoy - 1)
-     and privado.contado_hasta(p_company_id, id, hoy - 1) is null));
+  return (
+    select json_build_object('hoy', hoy,
+      'de_anoche', coalesce(json_agg(id) filter (where contada is null), '[]'),
+      'ya_contadas', coalesce(json_agg(id) filter (where contada is not null), '[]'))
+      from (select id, privado.contado_hasta(p_company_id, id, hoy - 1) as contada
+              from (select id from public.locations where company_id = p_company_id union all select null) todos
+             where now() < privado.fin_del_servicio(p_company_id, id, hoy - 1)) lugares);
 end $$;
 
 -- Which rows belong to a day -----------------------------------------------------------------

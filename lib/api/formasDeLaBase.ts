@@ -19,7 +19,11 @@ interface FormasJson {
   cerrar_cuenta_de_mesa: { ok: boolean; error: string | null };
   anular_fsv: { correlativo: number; requiere_correccion: boolean };
   /** Today, and the places whose drawer of last night is still open. */
-  cajas_abiertas: { hoy: string; de_anoche: (string | null)[] };
+  cajas_abiertas: {
+    hoy: string;
+    de_anoche: (string | null)[];
+    ya_contadas: (string | null)[];
+  };
   cierres_que_ceden: string[];
   cobros_por_metodo: { method: string; amount: number }[];
   'companies.fiscal_capabilities': Record<string, boolean | string>;

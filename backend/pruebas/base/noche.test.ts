@@ -122,6 +122,20 @@ const NOCHES: [string, Hecho[], Record<number, number>?][] = [
     ],
   ],
   [
+    'a shop that counts at two and sells on, and takes the counted money to the bank the next morning',
+    [
+      ['02T08:00', 'fondo', 20],
+      ['02T12:00', 'efectivo', 80],
+      ['02T14:00', 'cuenta', 100, 2],
+      ['02T17:00', 'efectivo', 40],
+      ['02T20:00', 'retiro', 25],
+      ['03T07:50', 'retiro', 100],
+      ['03T08:00', 'fondo', 10],
+      ['03T12:00', 'efectivo', 5],
+      ['03T18:00', 'cuenta', 30, 3],
+    ],
+  ],
+  [
     'a pharmacy that never closes, from one count to the next',
     [
       ['02T07:00', 'fondo', 20],

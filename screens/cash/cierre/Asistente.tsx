@@ -77,6 +77,8 @@ export function Asistente({ editCierre, alTerminar }: Props) {
     noche: nocheDelCierre(editCierre, dia.dia),
   };
   const sinSaberElDia = !conDia && abiertas.cargando && !abiertas.datos;
+  /** Whoever has just counted last night's drawer would close the day that has hardly begun. */
+  const apenasEmpieza = !conDia && abiertas.datos?.ya_contadas.includes(elegido.lugar);
   const yaCerro = indice === 0 && dia.cierre?.id !== editCierre?.id && dia.cierre;
 
   const libro = useRangoDelLibro(f, conRecibos);
@@ -143,6 +145,14 @@ export function Asistente({ editCierre, alTerminar }: Props) {
               }}
             >
               {`${yaTieneCierre(lugar, f.fecha)} Elige ${lugares.length > 1 ? 'otra caja u otro día' : 'otro día'}${dirige ? ', o ábrelo para corregirlo' : ''}.`}
+            </Aviso>
+          )}
+          {apenasEmpieza && !yaCerro && (
+            <Aviso
+              titulo="La caja de ayer ya se contó"
+              accion={{ texto: 'Ver', onPress: () => navigation.navigate('CierresHistorial') }}
+            >
+              Este cierre es el de hoy: hazlo cuando termines el día.
             </Aviso>
           )}
           <DosBotones>

@@ -16,7 +16,10 @@ interface Props {
 /** Today's sales at a glance. What nobody knows is a dash, never a zero. */
 export function ResumenDeVentas({ ventas, fallo }: Props) {
   const { width } = useWindowDimensions();
-  const { entero, decimales } = ventas ? partirMonto(ventas.total) : { entero: '—', decimales: '' };
+  const { entero, decimales } = ventas
+    ? partirMonto(Math.abs(ventas.total))
+    : { entero: '—', decimales: '' };
+  const negativo = !!ventas && ventas.total < 0;
   const cifra = tamanoDeCifra(entero, Math.min(width, medidas.columna) - 2 * medidas.margen);
   const cuantas = ventas && contar(ventas.count, 'venta', 'ventas');
   const sinComprobante = ventas ? round2(ventas.total - ventas.dtes - ventas.simplificadas) : 0;
@@ -26,12 +29,12 @@ export function ResumenDeVentas({ ventas, fallo }: Props) {
     <View
       accessible
       accessibilityRole="summary"
-      accessibilityLabel={`Ventas de hoy: ${ventas ? `${entero}${decimales} dólares en ${cuantas}` : sinNada}`}
+      accessibilityLabel={`Ventas de hoy: ${ventas ? `${negativo ? 'menos ' : ''}${entero}${decimales} dólares en ${cuantas}` : sinNada}`}
       style={e.resumen}
     >
       <Text style={e.sobre}>VENTAS DE HOY</Text>
       <Text numberOfLines={1} allowFontScaling={false} style={[e.monto, { fontSize: cifra }]}>
-        <Text style={[e.menor, { fontSize: cifra / 2 }]}>$ </Text>
+        <Text style={[e.menor, { fontSize: cifra / 2 }]}>{negativo ? '−$ ' : '$ '}</Text>
         {entero}
         <Text style={[e.menor, { fontSize: cifra / 2 }]}>{decimales}</Text>
       </Text>
@@ -55,7 +58,7 @@ export function ResumenDeVentas({ ventas, fallo }: Props) {
             ? sinNada
             : ventas.count > 0
               ? cuantas
-              : ventas.total < 0
+              : negativo
                 ? 'Aún no hay ventas, sólo notas de crédito.'
                 : 'Aún no hay ventas. Tu primera aparece aquí.'}
         </Text>
