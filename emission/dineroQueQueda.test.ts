@@ -3,7 +3,7 @@ import { insertar } from '@/backend/seed/crear';
 import { armarDiaDeCaja } from '@/lib/caja/armarDiaDeCaja';
 import { type Cierre, cuadreDelCierre } from '@/lib/caja/cierre';
 import type { DTERequest } from '@/lib/fiscal/documentos/solicitud';
-import { diaSV } from '@/lib/utils/fechas/diaSV';
+import { diaAnterior, diaSV } from '@/lib/utils/fechas/diaSV';
 import { unArticulo, unaSolicitud } from './builders/pruebas/ejemplos';
 import { negocioConectado } from './pruebas/negocioConectado';
 
@@ -128,6 +128,24 @@ test.each([
     expect(cuadreDelCierre(guardado!).estado).toBe(esperado);
   },
 );
+
+test('what last night lacked already of its small hours is taken out of its close', async () => {
+  const { id } = await emitir();
+  await deAyer();
+  await insertar(mundo.respaldo.base, 'cierres_caja', {
+    company_id: EMPRESA(),
+    location_id: mundo.negocio.locationId,
+    fecha: diaAnterior(AYER),
+    efectivo_contado: 0,
+    hasta: new Date(Date.now() - 86_400_000 + 60_000),
+    desfase: 18.5,
+  });
+  await anular(id);
+  expect(await devolver(id)).toBeUndefined();
+  const [guardado] = await mundo.sql<Cierre>('select * from cierres_caja');
+  expect(cuadreDelCierre(guardado!).estado).toBe('cuadra');
+  expect((await dia(HOY)).cifras).toEqual([0, 0, 0]);
+});
 
 test('whoever may void a sale may say that its money went back, and nobody else of the team', async () => {
   const { id } = await emitir();

@@ -704,6 +704,10 @@ begin
            venta_gravada = greatest(venta_gravada - case when anulada then 0 else pago.amount end, 0)
      where id = (privado.cierre_del_pago(pago)).id and fecha = privado.dia_sv(pago.created_at)
        and not exists (select from public.dte_events where id = c.dte_event_id and status = 'accepted');
+    -- Cash of the small hours stands there apart.
+    update public.cierres_caja c set desfase = desfase - pago.amount
+     where columna = 'efectivo' and id = (privado.cierre_del_pago(pago)).id and fecha < privado.dia_sv(pago.created_at)
+       and not exists (select from public.dte_events where id = c.dte_event_id and status = 'accepted');
   end if;
 end $$;
 

@@ -43,7 +43,11 @@ export function TuCaja({ dia, ...props }: PropsDeMovimiento & { dia: DiaLeido | 
     else anotar.hacer({ amount, payment_method: 'fondo_inicial' });
   };
   const editar = () => {
-    setTexto(String(cajon.fondoInicial));
+    const mio = dia.filasDeLaCaja.pagos.filter(
+      ({ payment_method, location_id }) =>
+        payment_method === 'fondo_inicial' && location_id === miLugar,
+    );
+    setTexto(String(mio.at(-1)?.amount ?? ''));
     setEditando(true);
   };
   return (
