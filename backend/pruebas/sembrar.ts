@@ -27,6 +27,7 @@ export async function sembrar({ base, empresa, duena, id }: DosNegocios) {
   await en('contingency_events', { tipo_contingencia: 3 });
   const dte_id = await en('dtes', { document_type: '01', client_name: 'Ana', total: 10 });
   await en('payments', { amount: 10, dte_id });
+  await en('encargos', { total: 20, venta: {} });
   await en('dte_events', { event_type: '18', status: 'accepted', event_code: 'X', dte_id });
   await en('correlative_authorizations', {
     tipo_documento: '02',

@@ -50,6 +50,15 @@ const A_SU_DIA = [
      from public.dtes d where d.generation_code = s.codigo_generacion and d.company_id = $1`,
 ];
 
+/** Half of a cake is paid and has its Factura, the newest one: the rest is still to be charged. */
+const A_MEDIAS = `
+  insert into public.encargos (id, company_id, total, created_at, venta)
+  select id, company_id, total * 2, created_at, json_build_object('documento', '01', 'canal', 'pos',
+           'correo', coalesce(client_email, ''), 'lineas', json_build_array(json_build_object('id', 'pastel',
+             'name', 'Pastel de quince años', 'price', total * 2, 'qty', 1, 'tax_type', 'GRAVADO', 'esSuelto', true)))
+    from public.dtes where company_id = $1 and document_type = '01' and status = 'accepted'
+   order by created_at desc limit 1`;
+
 /** What the authority is told to do with the next document. */
 async function preparar(
   base: Consultable,
@@ -191,6 +200,7 @@ export async function sembrarDocumentos(servidor: Servidor, ahora = Date.now()):
   });
   await base.transaccion(async (tx) => {
     for (const sentencia of A_SU_DIA) await tx.consulta(sentencia, [DEMO.panaderia]);
+    await tx.consulta(A_MEDIAS, [DEMO.panaderia]);
     await sembrarCaja(tx, ahora);
     await tx.consulta('delete from simulador.hacienda');
     await tx.consulta('delete from auth.sessions where id = $1', [duena.claims.session_id]);

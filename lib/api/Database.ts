@@ -429,6 +429,23 @@ type Publico = {
         Clave<'dtes_company_id_location_id_fkey', ['company_id', 'location_id'], 'locations', ['company_id', 'id'], false>,
       ]
     >;
+    encargos: Tabla<
+      {
+        id: string;
+        company_id: string;
+        environment: '00' | '01' | null;
+        total: number;
+        venta: Forma<'encargos.venta'>;
+        restos: string[];
+        cerrado_en: string | null;
+        created_at: string;
+      },
+      'company_id' | 'total' | 'venta',
+      'venta',
+      [
+        Clave<'encargos_company_id_fkey', ['company_id'], 'companies', ['id'], false>,
+      ]
+    >;
     fsv_documentos: Tabla<
       {
         id: string;
@@ -918,6 +935,7 @@ type Publico = {
     documentos_del_cliente: { Args: { p_company_id: string | null; p_nit: string | null; p_nrc: string | null }; Returns: Relaciones['dtes']['Row'][] };
     documentos_sin_transmitir: { Args: never; Returns: { id: string; document_type: string; control_number: string; total: number }[] };
     emitir_fsv: { Args: { p_company_id: string | null; p_total: number | null; p_documento: unknown | null; p_fecha_sv: string | null; p_location_id?: string | null; p_tipo_documento?: string | null; p_solicitud?: string | null; p_canal?: string | null }; Returns: Forma<'emitir_fsv'> };
+    encargos_a_medias: { Args: { p_company_id: string | null; p_venta?: string | null }; Returns: Forma<'encargos_a_medias'> };
     estado_de_la_numeracion: { Args: { p_company_id: string | null }; Returns: Forma<'estado_de_la_numeracion'> };
     estado_de_las_ventas: { Args: { p_company_id: string | null; p_ventas: string[] | null }; Returns: Forma<'estado_de_las_ventas'> };
     expirar_cobros_vencidos: { Args: { p_company_id: string | null }; Returns: number };

@@ -62,6 +62,18 @@ interface FormasJson {
   };
   // `en_caja`: the account that is at somebody else's register.
   liberar_mesa: { ok: boolean; error: string | null; en_caja?: string };
+  encargos_a_medias: {
+    /** The sale that it began as, and those of its rest. The last one is still to be charged. */
+    ventas: string[];
+    total: number;
+    /** What was ordered and by whom. */
+    venta: unknown;
+    desde: string;
+    documentado: number;
+    documento: string | null;
+    /** With documents or without. */
+    cobrado: number;
+  }[];
   'fsv_documentos.documento': DocumentoFSV & { cliente?: { nombre?: string } };
   ingresos_por_dia: { dia: string; ventas: number; documentos: number }[];
   estado_de_las_ventas: {

@@ -4,6 +4,7 @@ import { leerPartesCobradas } from '@/lib/api/leerPartesCobradas';
 import { datosDe, filaDe } from '@/lib/api/respuestas';
 import { supabase } from '@/lib/api/supabase';
 import { diaSV } from '@/lib/utils/fechas/diaSV';
+import { encargoDe, soltarEncargo } from '@/screens/pos/encargos/servidor';
 import type { CobroHuerfano } from './armarComprobanteQueFalta';
 
 const ANULADOS = ['cancelled', 'anulado'];
@@ -81,11 +82,18 @@ export async function leerCobroSinComprobante(id: string) {
     const venta = { id: ventaId, document_type: solicitud.documentType, solicitud };
     return { que: 'emitir', cobro, venta } as const;
   }
-  const [cuenta, partes] = await Promise.all([
+  const [cuenta, partes, encargo] = await Promise.all([
     leerCuentaAbierta(ventaId),
     leerPartesCobradas(ventaId),
+    encargoDe(pago.company_id, ventaId),
   ]);
-  return { que: 'parte', cuenta, cobro: { ...cobro, ventaId, partes } } as const;
+  return { que: 'parte', cuenta, encargo, ventaId, cobro: { ...cobro, ventaId, partes } } as const;
+}
+
+/** An order was called off: all that was paid of it has gone back, and nobody charges the rest. */
+export async function devolverLoCobrado(ventaId: string): Promise<void> {
+  for (const { id } of await leerPartesCobradas(ventaId)) await marcarDevuelto(id);
+  await soltarEncargo(ventaId);
 }
 
 /** The money has gone back to the customer; or it is noted twice, with another invoice of its sale. */

@@ -4,14 +4,21 @@ import { showAlert } from '@/lib/device/showAlert';
 import { useAccion } from '@/lib/hooks/useAccion';
 import { formatCurrency } from '@/lib/utils/dinero/formatCurrency';
 import { sumarMontos } from '@/lib/utils/dinero/sumarMontos';
+import { enDinero } from '@/lib/ventas/sumaDeEtiquetas';
+import { queSeEncargo } from '@/screens/pos/enEspera/loQueEspera';
+import { dirige } from '@/stores/useRol';
 import { armarComprobanteQueFalta, type CobroHuerfano } from './armarComprobanteQueFalta';
-import { leerCobroSinComprobante } from './servidor';
-import { useDevolucion } from './useDevolucion';
+import { devolverLoCobrado, leerCobroSinComprobante } from './servidor';
+import { NO_SE_ANOTO, useDevolucion } from './useDevolucion';
 
 /** From the id of a payment without document to what it needs: most often the review step, which issues one. */
 export function useComprobanteQueFalta(recargar: () => unknown) {
   const navigation = useNavigation();
   const devolver = useDevolucion(recargar);
+  const devolverPartes = useAccion(devolverLoCobrado, {
+    alTerminar: recargar,
+    siFalla: NO_SE_ANOTO,
+  });
   return useAccion(
     (pagoId: string) =>
       Promise.all([
@@ -46,7 +53,7 @@ export function useComprobanteQueFalta(recargar: () => unknown) {
               ],
             );
           case 'parte': {
-            const { cuenta, cobro } = leido;
+            const { cuenta, encargo, ventaId, cobro } = leido;
             if (cuenta)
               return showAlert(
                 `Es una parte de la cuenta «${cuenta.nombre}»`,
@@ -57,11 +64,24 @@ export function useComprobanteQueFalta(recargar: () => unknown) {
                 ],
               );
             const cobrado = formatCurrency(sumarMontos(cobro.partes, ({ amount }) => amount));
+            const resto = encargo
+              ? `Los ${enDinero(encargo.falta)} que faltan se cobran`
+              : 'Lo que falte se cobra';
             return showAlert(
               'Es una parte de un pago dividido',
-              `Si todavía están cobrando esa venta, termínala donde empezó. Si ya no, emite la factura por lo cobrado: ${cobrado}.`,
+              [
+                encargo && `${queSeEncargo(encargo)}, de ${enDinero(encargo.total)}.\n\n`,
+                `Si todavía están cobrando esa venta, termínala donde empezó. Si ya no, emite la factura por lo cobrado: ${cobrado}.`,
+                encargo?.falta !== 0 && ` ${resto} aparte, con su propia factura.`,
+                dirige() && '\n\nSi se canceló y devolviste el dinero, anótalo aquí.',
+              ]
+                .filter(Boolean)
+                .join(''),
               [
                 { text: 'Cancelar', style: 'cancel' },
+                ...(dirige()
+                  ? [{ text: 'Lo devolví', onPress: () => devolverPartes.hacer(ventaId) }]
+                  : []),
                 { text: `Emitir por ${cobrado}`, onPress: () => armar(cobro) },
               ],
             );

@@ -3,6 +3,8 @@ import { destinoDe } from '@/lib/fiscal/catalogos/formasDePago';
 import { useAccion } from '@/lib/hooks/useAccion';
 import { marcarDevuelto } from './servidor';
 
+export const NO_SE_ANOTO = 'No se pudo anotar. Revisa tu conexión e inténtalo de nuevo.';
+
 /**
  * Asks whether the money of a sale that was paid twice has gone back, and notes it. Where the sale's document
  * was invalidated, `emitir` issues another one: only a person knows whether the sale still stands.
@@ -10,7 +12,7 @@ import { marcarDevuelto } from './servidor';
 export function useDevolucion(recargar: () => unknown) {
   const { hacer } = useAccion(marcarDevuelto, {
     alTerminar: recargar,
-    siFalla: 'No se pudo anotar. Revisa tu conexión e inténtalo de nuevo.',
+    siFalla: NO_SE_ANOTO,
   });
   return ({ id, payment_method }: { id: string; payment_method: string }, emitir?: () => void) => {
     const yaFue = { text: 'Ya lo devolví', onPress: () => hacer(id) };

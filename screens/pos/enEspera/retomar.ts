@@ -7,7 +7,7 @@ import { soltarVenta } from '@/screens/invoice/soltarVenta';
 import { borradorDeLaVenta } from '../venta/borradorDeLaVenta';
 import { comoVenta } from '../ventaRapida/useVenta';
 import { abrirLaRevision, borradorDelTicket } from './abrirLaRevision';
-import { cuandoSeCobro } from './loQueEspera';
+import { queSeDebe, queSeVendio } from './loQueEspera';
 import { siEsReal } from './siEsReal';
 import { quitarDeEspera, useVentasEnEspera, type VentaEnEspera } from './ventasEnEspera';
 
@@ -65,34 +65,43 @@ export function siNoEsLaMisma(
   { dteId, total }: { dteId: string; total: Centavos },
   { seguir, alSerLaMisma }: Record<'seguir' | 'alSerLaMisma', () => void>,
 ): void {
-  const { ventas, salieron } = useVentasEnEspera.getState();
-  const igual = ventas.findLast(
-    (una) =>
-      una.total === total && una.cobrado > 0 && una.dteId !== dteId && !distintas.has(una.dteId),
-  );
-  if (!igual) {
-    seguir();
-    return;
-  }
-  const salio = salieron.includes(igual.dteId);
-  showAlert(
-    '¿Es la misma venta?',
-    `Ya cobraste ${enDinero(igual.cobrado)} (${cuandoSeCobro(igual)}) y ${salio ? 'su factura sí salió' : 'falta su factura'}. Si es la misma, no la cobres otra vez.`,
-    [
+  const { ventas, encargos, salieron } = useVentasEnEspera.getState();
+  const preguntar = (id: string, texto: string, laMisma: string, retomarla: () => void) =>
+    showAlert('¿Es la misma venta?', texto, [
       {
         text: 'Es otra venta',
         onPress: () => {
-          distintas.add(igual.dteId);
+          distintas.add(id);
           seguir();
         },
       },
       {
-        text: salio ? 'Es la misma: verla' : 'Es la misma: terminarla',
+        text: `Es la misma: ${laMisma}`,
         onPress: () => {
           alSerLaMisma();
-          retomar(navigation, igual);
+          retomarla();
         },
       },
-    ],
-  );
+    ]);
+  const esIgual = (una: { total: Centavos }, id: string) =>
+    una.total === total && id !== dteId && !distintas.has(id);
+
+  const igual = ventas.findLast((una) => una.cobrado > 0 && esIgual(una, una.dteId));
+  const encargo = encargos.findLast((uno) => uno.falta > 0 && esIgual(uno, uno.resto));
+  if (igual) {
+    const salio = salieron.includes(igual.dteId);
+    preguntar(
+      igual.dteId,
+      `Ya cobraste ${enDinero(igual.cobrado)} (${queSeVendio(igual)}) y ${salio ? 'su factura sí salió' : 'falta su factura'}. Si es la misma, no la cobres otra vez.`,
+      salio ? 'verla' : 'terminarla',
+      () => retomar(navigation, igual),
+    );
+  } else if (encargo)
+    preguntar(
+      encargo.resto,
+      `De un pedido (${queSeDebe(encargo)}) ya se cobraron y facturaron ${enDinero(encargo.documentado)}. Si es el mismo, cobra sólo los ${enDinero(encargo.falta)} que faltan.`,
+      'cobrar el resto',
+      () => navigation.push('PuntoDeVenta', { enEspera: encargo.resto }),
+    );
+  else seguir();
 }

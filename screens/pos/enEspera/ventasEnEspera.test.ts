@@ -3,8 +3,11 @@ import type { Empresa, Fila } from '@/lib/api/filas';
 import type { PartePagada } from '@/lib/api/leerPartesCobradas';
 import type { EstadoDeVenta } from '@/lib/api/leerVentas';
 import { almacen } from '@/lib/device/almacen';
+import type { Encargo } from '../encargos/servidor';
 
 const leerVentas = vi.fn(async (): Promise<Partial<EstadoDeVenta>[]> => []);
+const leerEncargos = vi.fn(async (): Promise<Partial<Encargo>[]> => []);
+const anotarEncargo = vi.fn(async () => undefined);
 const leerPartesCobradas = vi.fn(async (): Promise<Partial<PartePagada>[]> => []);
 let espera: typeof import('./ventasEnEspera');
 let tiendas: typeof import('@/stores/vaciarLaMemoria') & typeof import('@/stores/useProfileStore');
@@ -17,6 +20,7 @@ async function otraCorrida() {
     ...(await real<typeof import('@/lib/api/leerVentas')>()),
     leerVentas,
   }));
+  vi.doMock('../encargos/servidor', () => ({ leerEncargos, anotarEncargo }));
   vi.doMock('@/lib/api/leerPartesCobradas', () => ({ leerPartesCobradas }));
   espera = await import('./ventasEnEspera');
   tiendas = {
@@ -124,4 +128,25 @@ test('a sale whose first part was paid by QR with the app closed has that money'
     cobrado: 400,
     ticket: { reparto: { cobradas: [{ pagoId: 'p' }] } },
   });
+});
+
+test('an order is the backend’s once a part of it has its document; not knowing so, the phone keeps it', async () => {
+  await lasDe('lupe');
+  const ticket = { dteId: 'p', reparto: null } as never;
+  const aMedias = { clase: 'ticket', dteId: 'p', ticket, borrador: null } as const;
+  await espera.ponerEnEspera({ ...aMedias, total: 6000, cobrado: 3000 });
+  const documento = { id: 'p', tipo: '01', numero: null, salio: true, cierre: null };
+  leerVentas.mockResolvedValue([{ venta: 'p', documento }]);
+  leerEncargos.mockRejectedValueOnce(new Error('Network request failed'));
+  expect(await lasDe('lupe')).toEqual({ ventas: ['p'], salieron: [] });
+  leerEncargos.mockResolvedValueOnce([{ ventas: ['p', 'resto'], resto: 'resto' }]);
+  expect(await lasDe('lupe')).toEqual({ ventas: [], salieron: [] });
+  expect(anotarEncargo).toHaveBeenLastCalledWith('e1', ticket, 6000);
+  leerVentas.mockResolvedValue([]);
+
+  await otraCorrida();
+  await (await import('@/lib/db/vistas')).precargarVistas('lupe');
+  leerEncargos.mockRejectedValueOnce(new Error('Network request failed'));
+  await lasDe('lupe');
+  expect(espera.useVentasEnEspera.getState().encargos).toHaveLength(1);
 });

@@ -1,6 +1,6 @@
 import { leerPartesCobradas } from '@/lib/api/leerPartesCobradas';
 import { type EstadoDeVenta, leerVentas, seDevolvio } from '@/lib/api/leerVentas';
-import { olvidarVistas } from '@/lib/db/vistas';
+import { claveDeVista, olvidarVistas, recordarVista, vistaRecordada } from '@/lib/db/vistas';
 import { almacen } from '@/lib/device/almacen';
 import { showAlert } from '@/lib/device/showAlert';
 import {
@@ -15,6 +15,7 @@ import { crearTienda } from '@/stores/crearTienda';
 import type { Borrador } from '@/stores/factura/borrador';
 import { useProfileStore } from '@/stores/useProfileStore';
 import { mismaMemoria } from '@/stores/vaciarLaMemoria';
+import { anotarEncargo, type Encargo, leerEncargos } from '../encargos/servidor';
 import { conPartesPagadas, loCobrado } from '../puntoDeVenta/cobro/reparto';
 import type { Ticket } from '../puntoDeVenta/ticket/ticket';
 import type { VentaRapida } from '../ventaRapida/VentaRapida';
@@ -42,6 +43,8 @@ interface Estado {
   /** Whose sales these are; null until they have been read. */
   de: string | null;
   ventas: VentaEnEspera[];
+  /** Of the whole business: orders of which a part has its document, as the phone last heard. */
+  encargos: Encargo[];
   /** Those whose document turned out to be out, until it has been shown. */
   salieron: string[];
   /** What the backend said of them. */
@@ -58,6 +61,7 @@ interface Estado {
 export const useVentasEnEspera = crearTienda<Estado>(() => ({
   de: null,
   ventas: [],
+  encargos: [],
   salieron: [],
   salidas: [],
   sinRevisar: false,
@@ -196,6 +200,7 @@ async function traerDelAparato(dueno: string) {
     useVentasEnEspera.setState({
       de: dueno,
       ventas: [...otras, ...deAhora].sort((una, otra) => una.desde - otra.desde),
+      encargos: vistaRecordada<Encargo[]>(vistaDeEncargos(dueno)) ?? [],
       salieron: [],
       sinRevisar: true,
     });
@@ -215,6 +220,51 @@ async function verSiSePago(venta: VentaEnEspera): Promise<void> {
   else if (Date.now() - desde > SE_PUEDE_PAGAR_MS) quitarDeEspera(dteId);
 }
 
+const vistaDeEncargos = (dueno: string) => {
+  const [persona, empresa, ambiente] = dueno.split(':');
+  return claveDeVista(`encargos${ambiente}`, persona, empresa);
+};
+
+const anotados = new Set<string>();
+
+/** Paid in part, and the backend doesn't know of it yet. A table keeps its own, and so does the order of a rest. */
+const porAnotar = (venta: VentaEnEspera): boolean =>
+  venta.clase === 'ticket' &&
+  venta.cobrado > 0 &&
+  venta.cobrado < venta.total &&
+  !venta.ticket.mesa &&
+  !venta.ticket.encargo &&
+  !anotados.has(venta.dteId);
+
+/** Tells the backend of sales that are paid in part: that part may get a document of its own. Never throws. */
+export async function anotarLosEncargos(): Promise<void> {
+  const empresa = useProfileStore.getState().company?.id;
+  for (const venta of useVentasEnEspera.getState().ventas.filter(porAnotar))
+    if (empresa && venta.clase === 'ticket')
+      await anotarEncargo(empresa, venta.ticket, venta.total).then(
+        () => void anotados.add(venta.dteId),
+        () => undefined,
+      );
+}
+
+/** The order of a sale that has its document for a part alone: what is left of it is another sale. */
+export const encargoDelQueEsParte = (
+  { encargos }: Pick<Estado, 'encargos'>,
+  dteId: string,
+): Encargo | undefined =>
+  encargos.find(({ ventas, resto }) => resto !== dteId && ventas.includes(dteId));
+
+/** Looks up what is still owed of orders. Those that began on this phone are the backend's from then on. */
+async function revisarLosEncargos(dueno: string, empresaId: string): Promise<void> {
+  await anotarLosEncargos();
+  const encargos = await leerEncargos(empresaId);
+  if (duenoDeAhora() !== dueno) return;
+  useVentasEnEspera.setState({ encargos });
+  recordarVista(vistaDeEncargos(dueno), encargos);
+  for (const { ventas, resto } of encargos)
+    for (const id of ventas) if (id !== resto) quitarDeEspera(id);
+}
+
 /** Whether a sale would go out as a real one that was begun as a test. */
 export const eraDePrueba = (dteId: string): boolean =>
   estaEnVivo() &&
@@ -232,10 +282,15 @@ async function revisar(): Promise<void> {
   if (!dueno) return;
   if (useVentasEnEspera.getState().de !== dueno) await traerDelAparato(dueno);
   await Promise.all(useVentasEnEspera.getState().ventas.map(verSiSePago)).catch(() => undefined);
-  if (duenoDeAhora() !== dueno) return;
-  const { ventas } = useVentasEnEspera.getState();
   const empresa = useProfileStore.getState().company;
-  if (!ventas.length || !empresa) return;
+  if (duenoDeAhora() !== dueno || !empresa) return;
+  const sinSaber = await revisarLosEncargos(dueno, empresa.id).catch(() => true);
+  if (duenoDeAhora() !== dueno) return;
+  // Of one that is paid in part, a document may be out that is only that part's.
+  const ventas = useVentasEnEspera
+    .getState()
+    .ventas.filter((una) => una.cobrado === una.total || !(sinSaber || porAnotar(una)));
+  if (!ventas.length) return;
   const ids = ventas.map(({ dteId }) => dteId);
   const suyas = await leerVentas(empresa.id, ids).catch(() => null);
   if (!suyas || duenoDeAhora() !== dueno) return;

@@ -2,7 +2,7 @@ import type { NavegacionApp } from '@/lib/navegacion';
 import { sonDeUnaVenta } from '@/lib/ventas/idReal';
 import { useInvoiceStore } from '@/stores/factura/useInvoiceStore';
 import { abrirLaRevision } from '../../enEspera/abrirLaRevision';
-import { useVentasEnEspera } from '../../enEspera/ventasEnEspera';
+import { encargoDelQueEsParte, useVentasEnEspera } from '../../enEspera/ventasEnEspera';
 import { borradorDeLaVenta, type PagoDeLaVenta } from '../../venta/borradorDeLaVenta';
 import type { TicketVivo } from '../ticket/crearTicketVivo';
 
@@ -35,8 +35,10 @@ export function vaciarAlEmitir(ticketVivo: TicketVivo): () => void {
       )
         ticketVivo.vaciar();
     }),
-    useVentasEnEspera.subscribe(({ de, ventas, salieron }, antes) => {
+    useVentasEnEspera.subscribe(({ de, ventas, encargos, salieron }, antes) => {
       const { dteId } = ticketVivo.actual();
+      // Only a part of it has its document: the till asks for the rest.
+      if (encargoDelQueEsParte({ encargos }, dteId)) return;
       const laSuya = (unas: typeof ventas) => unas.find((una) => una.dteId === dteId);
       // Without money it only waited for a charge, which came to nothing: its customer is still at the till.
       const seSolto = de === antes.de && !!laSuya(antes.ventas)?.cobrado && !laSuya(ventas);

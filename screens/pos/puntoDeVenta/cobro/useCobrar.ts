@@ -45,7 +45,7 @@ export function useCobrar(opciones: Opciones) {
   });
   const cobrar = useAntesDeCobrar(() => {
     if (ticket.lineas.length === 0) return;
-    if (tieneDinero(ticket)) return void releer.hacer();
+    if (tieneDinero(ticket) || ticket.encargo) return void releer.hacer();
     siNoEsLaMisma(
       navigation,
       { dteId: ticket.dteId, total },

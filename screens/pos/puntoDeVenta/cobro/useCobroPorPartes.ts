@@ -8,7 +8,13 @@ import { diaSV } from '@/lib/utils/fechas/diaSV';
 import { lugarDelBorrador } from '@/stores/factura/useInvoiceStore';
 import { useCashierStore } from '@/stores/useCashierStore';
 import { useProfileStore } from '@/stores/useProfileStore';
-import { ponerEnEspera, quitarDeEspera, ventaEnEspera } from '../../enEspera/ventasEnEspera';
+import { abrirLaRevision } from '../../enEspera/abrirLaRevision';
+import {
+  anotarLosEncargos,
+  ponerEnEspera,
+  quitarDeEspera,
+  ventaEnEspera,
+} from '../../enEspera/ventasEnEspera';
 import type { Pasarela } from '../../venta/useCobroEnCurso';
 import type { TicketVivo } from '../ticket/crearTicketVivo';
 import { enDinero } from '../ticket/cuentasDelTicket';
@@ -130,9 +136,14 @@ export function useCobroPorPartes({
     const reparto = conParteCobrada(ticketVivo.actual().reparto ?? SIN_REPARTIR, total, cobrada);
     const guardada = ticketVivo.poner({ reparto, proximoPago: uuid(), sinConfirmar: 0 });
     alCobrar();
-    if (loQueResta(reparto, total) > 0) return;
+    if (loQueResta(reparto, total) > 0) return guardada.then(anotarLosEncargos);
     alSalir();
     await guardada;
+    // The first part may have got a document of its own while this one was awaited.
+    if (await ticketVivo.pasarAlResto().catch(() => false)) {
+      const resto = ticketVivo.actual();
+      return resto.pago ? abrirLaRevision(navigation, resto, { recienCobrada: true }) : undefined;
+    }
     await proceedToReview(ticketVivo, navigation, pagoDelReparto(reparto));
   }
 

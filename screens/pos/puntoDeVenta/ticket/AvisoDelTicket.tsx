@@ -1,4 +1,5 @@
 import { Aviso } from '@/ui';
+import { encargoDelQueEsParte, useVentasEnEspera } from '../../enEspera/ventasEnEspera';
 import type { FaltaParaCobrar } from '../../venta/loQueFaltaParaCobrar';
 import { loQueResta } from '../cobro/reparto';
 import { type Cuentas, enDinero } from './cuentasDelTicket';
@@ -22,14 +23,24 @@ export function AvisoDelTicket({
   alCobrar,
   alEmpezarOtra,
 }: Props) {
-  const { pago, reparto, sinConfirmar } = ticket;
+  const { pago, reparto, sinConfirmar, dteId } = ticket;
+  const encargo = useVentasEnEspera((estado) => encargoDelQueEsParte(estado, dteId));
   if (falta)
     return (
       <Aviso tono="warn" titulo={falta.titulo} onPress={() => alResolver(falta)}>
         {falta.texto}
       </Aviso>
     );
-  if (!tieneDinero(ticket)) return null;
+  if (!tieneDinero(ticket))
+    return ticket.encargo ? (
+      <Aviso
+        titulo={`Resto de un pedido de ${enDinero(ticket.encargo.total)}`}
+        accion={{ texto: 'Otra venta', onPress: alEmpezarOtra }}
+      >
+        {`Ya tiene factura por ${enDinero(ticket.encargo.documentado)}. Ésta sale por lo que falta.`}
+      </Aviso>
+    ) : null;
+  const faltan = enDinero(loQueResta(reparto, total));
   return (
     <Aviso
       icono="candado"
@@ -41,7 +52,9 @@ export function AvisoDelTicket({
         ? 'Sólo falta su factura. Toca aquí para emitirla: no se cobra otra vez.'
         : sinConfirmar > 0
           ? `Falta anotar ${enDinero(sinConfirmar)} en tu caja. Toca aquí y confirma esa parte otra vez.`
-          : `Faltan ${enDinero(loQueResta(reparto, total))}. Toca aquí para terminarla.`}
+          : encargo
+            ? `Su factura salió por ${enDinero(encargo.documentado)}. Faltan ${faltan}: toca aquí para cobrarlos aparte.`
+            : `Faltan ${faltan}. Toca aquí para terminarla.`}
     </Aviso>
   );
 }

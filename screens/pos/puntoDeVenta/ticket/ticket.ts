@@ -24,6 +24,8 @@ export interface Ticket extends Venta {
   sinConfirmar: Centavos;
   /** Set once all its money is in: it is never charged again. */
   pago: PagoDeLaVenta | null;
+  /** The order whose rest this is: what it comes to, and what its documents do. */
+  encargo?: { total: Centavos; documentado: Centavos };
 }
 
 export const DOCUMENTOS = {
