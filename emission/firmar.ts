@@ -1,6 +1,6 @@
 import { llamar } from '@/lib/api/invocar';
 import { type CuerpoDeFallo, extractEdgeError } from './extractEdgeError';
-import { FalloDeEmision, fallaAl } from './resultados';
+import { FalloDeEmision, fallaAl, loDijoElRespaldo } from './resultados';
 import { cambiarDte, type FilaDte, leerDte } from './servidor';
 
 const PLAZO_MS = 30_000;
@@ -45,6 +45,8 @@ export async function firmar(fila: FilaDte, certificateId: string): Promise<Fila
     if (firmada) return firmada;
     throw new Error('el documento ya no está');
   } catch (fallo) {
-    throw new FalloDeFirma(fallaAl('No se pudo guardar la firma', fallo).message, fila, false);
+    // Another document of the sale went out meanwhile: this one is in nobody's hands.
+    const { message } = fallaAl('No se pudo guardar la firma', fallo);
+    throw new FalloDeFirma(message, fila, loDijoElRespaldo(fallo));
   }
 }

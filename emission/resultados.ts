@@ -20,9 +20,12 @@ export class FalloDeEmision extends Error {
   }
 }
 
-/** A lost connection, or a refusal that the backend worded for the person. */
+/** A refusal that the backend worded for the person. */
+export const loDijoElRespaldo = (error: unknown): boolean =>
+  (error as { code?: unknown } | null)?.code === 'P0001';
+
 const yaEsUnaFrase = (error: unknown): boolean =>
-  esFaltaDeConexion(error) || (error as { code?: unknown } | null)?.code === 'P0001';
+  esFaltaDeConexion(error) || loDijoElRespaldo(error);
 
 /** What went wrong in the plumbing; what says enough by itself is told as it is. */
 export function fallaAl(hacer: string, error: unknown): FalloDeEmision {
