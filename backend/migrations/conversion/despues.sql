@@ -7,8 +7,8 @@ update privado.meses m set retenido = d.retenido
           from public.dtes d where status = 'accepted' and document_type in ('03', '05', '06') group by 1, 2, 3) d
  where m.company_id = d.company_id and m.ambiente = d.ambiente and m.mes = d.mes;
 
--- The document that each sale has: the one that is out or on its way, else the one that was refused last. A receipt may have taken a
--- refused document's place.
+-- The document that each sale has: the one that is out or on its way, else the one that was refused last. A receipt may
+-- have taken a refused document's place.
 insert into privado.ventas (company_id, id, environment, documento, bajadas_en)
 select distinct on (company_id, venta, environment) company_id, venta, environment, id,
        min(bajadas_en) over (partition by company_id, venta, environment)

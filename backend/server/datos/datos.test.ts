@@ -194,6 +194,7 @@ test('data of the version before open whole, or stay as they were', async () => 
   await pg.query('insert into privado.migraciones values ($1, $2)', Object.values(DE_LA_1_0));
   await pg.close();
   await rm(join(carpeta, 'quintavela.huella'));
+  await rm(join(datos, 'copias'), { recursive: true });
   const antes = await bytesDe(datos);
   await expect(abrir(...todas)).rejects.toThrow('de una versión anterior');
   expect(await bytesDe(datos)).toEqual(antes);
