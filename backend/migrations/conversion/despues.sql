@@ -40,9 +40,11 @@ on conflict (company_id, dia, ambiente, clase, huella) do update set
   cantidad = r.cantidad + excluded.cantidad, monto = r.monto + excluded.monto;
 
 -- What was paid for a sale that was invalidated on a later day counted as handed back then: nobody is asked for it now.
+alter table public.payments disable trigger user;
 update public.payments p set devuelto_en = d.invalidation_date from public.dtes d
  where d.id = p.dte_id and d.status in ('cancelled', 'anulado') and p.devuelto_en is null
    and privado.dia_sv(p.created_at) < privado.dia_sv(d.invalidation_date);
 update public.payments p set devuelto_en = f.anulado_at from public.fsv_documentos f
  where f.id = p.fsv_documento_id and p.devuelto_en is null
    and privado.dia_sv(p.created_at) < privado.dia_sv(f.anulado_at);
+alter table public.payments enable trigger user;
