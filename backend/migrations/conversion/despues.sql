@@ -14,7 +14,7 @@ select distinct on (company_id, venta, environment) company_id, venta, environme
        min(bajadas_en) over (partition by company_id, venta, environment)
   from (
     select d.company_id, d.venta_id as venta, d.environment, d.id, b.bajadas_en,
-           d.status not in ('draft', 'rejected') or privado.va_en_camino(d) as salio,
+           d.status not in ('draft', 'rejected') or privado.en_camino_desde(d.id) is not null as salio,
            coalesce(d.mh_responded_at, d.created_at) as hora
       from public.dtes d left join privado.existencias_bajadas b on b.dte_id = d.id
      where d.status <> 'draft' or b.dte_id is not null or exists (select from privado.envios where dte_id = d.id)
