@@ -114,6 +114,13 @@ test.each([
       efectivo_contado: contado,
       hasta: contado === null ? null : new Date(Date.now() - 86_400_000 + 60_000),
     });
+    // What leaves today's drawer has to lie there.
+    await insertar(mundo.respaldo.base, 'payments', {
+      company_id: EMPRESA(),
+      location_id: mundo.negocio.locationId,
+      amount: 50,
+      payment_method: 'fondo_inicial',
+    });
     if (que === 'anulada') await anular(id);
     const repetido = dicho === 'Ya tiene otra factura';
     if (!repetido) expect(await leer.leerVenta(EMPRESA(), id)).toMatchObject({ retiro });
