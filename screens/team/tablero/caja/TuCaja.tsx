@@ -86,7 +86,7 @@ export function TuCaja({ dia, ...props }: PropsDeMovimiento & { dia: DiaLeido | 
             )}
           </View>
           {contada?.hasta && (
-            <Chico>{`Se contó a ${laHora(contada.hasta)} Lo que entre o salga después queda en la caja del día siguiente.`}</Chico>
+            <Chico>{`Se contó a ${laHora(contada.hasta)} Lo que saques al guardarla ya está contado, y lo que entre queda en la caja del día siguiente.`}</Chico>
           )}
         </>
       ) : (
