@@ -753,8 +753,8 @@ begin
   select sum(total) into documentado from public.dtes
    where company_id = negocio and venta_id = any (ventas) and status in ('accepted', 'transitorio')
      and privado.cobra(document_type);
-  -- Two types of document may come to one cent more or less.
-  if encargo.total - documentado <= 0.01 then
+  -- Another type of document may come to some cents less, or leave out the 1 % that its client withholds.
+  if encargo.total - documentado <= greatest(encargo.total / 100, 0.01) then
     update public.encargos set cerrado_en = now() where id = encargo.id;
   elsif documentado > 0 and venta = ventas[cardinality(ventas)] then
     update public.encargos set restos = restos || resto where id = encargo.id;

@@ -133,8 +133,8 @@ export function crearTicketVivo(retomada?: string) {
    * what was paid of that. Answers whether it does.
    */
   async function pasarAlResto(): Promise<boolean> {
-    const { dteId, proximoPago, sinConfirmar } = ticket();
-    const encargo = await aTiempo(encargoDe(empresaDeAhora(), dteId));
+    const { dteId, mesa, proximoPago, sinConfirmar } = ticket();
+    const encargo = mesa ? undefined : await aTiempo(encargoDe(empresaDeAhora(), dteId));
     if (!encargo || encargo.resto === dteId || ticket().dteId !== dteId) return false;
     const partes = await leerPartesCobradas(encargo.resto);
     quitarDeEspera(dteId);
@@ -243,7 +243,7 @@ export function crearTicketVivo(retomada?: string) {
       const faltan = reparto?.cobradas.some(
         ({ pagoId }) => !partes.some(({ id }) => id === pagoId),
       );
-      if (faltan && !mesa && (await pasarAlResto())) {
+      if (faltan && (await pasarAlResto())) {
         const resto = loQueLleva(ticket());
         showAlert(
           `Su factura salió por ${enDinero(ticket().encargo!.documentado)}`,
