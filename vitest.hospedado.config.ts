@@ -8,8 +8,12 @@ export default defineConfig({
     ...local.test,
     projects: undefined,
     include: ['backend/**/*.test.ts'],
-    // These are about the embedded database and its folder.
-    exclude: ['backend/server/principal.test.ts', 'backend/server/datos/datos.test.ts'],
+    // These are about the embedded database and its folder, or turn its clock.
+    exclude: [
+      'backend/server/principal.test.ts',
+      'backend/server/datos/datos.test.ts',
+      'backend/pruebas/base/noche.test.ts',
+    ],
     globalSetup: './backend/pruebas/hospedado/preparar.ts',
     setupFiles: ['./vitest.preparar.ts', './backend/pruebas/hospedado/sustituir.ts'],
   },
