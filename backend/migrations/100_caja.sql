@@ -11,10 +11,9 @@
 -- counts it. If nobody has, it ends with the last sale before the first four hours' rest after midnight. Where neither
 -- comes, midnight ends it. What comes in or goes out later lies in the next day's drawer.
 
--- One place's drawer of one day. What is taken out right after a count was counted, so withdrawals begin later
--- (`retiros_desde`); null: nobody counted the day before.
+-- One place's drawer of one day; `tras_contar`: the day before was counted.
 create type privado.cajon as (
-  lugar uuid, desde timestamptz, hasta timestamptz, retiros_desde timestamptz, contado boolean);
+  lugar uuid, desde timestamptz, hasta timestamptz, tras_contar boolean, contado boolean);
 
 -- Until when the service that a day's midnight found at work had its four hours' rest; midnight, if there was none.
 -- Whoever closes up takes cash out within those hours. The rest is the place's, not one cashier's. Cards are work
@@ -69,18 +68,8 @@ begin
   for local in select id from public.locations where company_id = negocio union all select null loop
     uno.lugar := local;
     uno.desde := privado.contado_hasta(negocio, local, dia - 1);
-    servicio := privado.fin_del_servicio(negocio, local, dia - 1);
-    if uno.desde is null then
-      uno.desde := least(servicio, now());
-      uno.retiros_desde := null;
-    elsif uno.desde = servicio then
-      uno.retiros_desde := uno.desde;
-    else
-      -- The counted cash leaves within the hour. A new float ends that.
-      uno.retiros_desde := least(uno.desde + interval '1 hour', (select min(created_at) from public.payments
-        where company_id = negocio and location_id is not distinct from local and payment_method = 'fondo_inicial'
-          and created_at >= uno.desde and created_at < uno.desde + interval '1 hour'));
-    end if;
+    uno.tras_contar := uno.desde is not null;
+    uno.desde := coalesce(uno.desde, least(privado.fin_del_servicio(negocio, local, dia - 1), now()));
     uno.hasta := privado.contado_hasta(negocio, local, dia);
     uno.contado := uno.hasta is not null;
     servicio := privado.fin_del_servicio(negocio, local, dia);
@@ -96,7 +85,8 @@ begin
   end loop;
 end $$;
 
--- Floats and withdrawals of some drawers. Whoever takes out more than has come in since a count takes the counted cash.
+-- Floats and withdrawals of some drawers. Whoever takes out more than has come in since the last count takes the
+-- counted cash, which is in no drawer any more. What customers get back always leaves the one that is open.
 create function privado.movimientos(negocio uuid, cajones privado.cajon[]) returns setof public.payments
 language sql stable as $$
   select (pago).* from (
@@ -106,8 +96,8 @@ language sql stable as $$
        and environment is not distinct from (select mh_environment from public.companies where id = negocio) offset 0) x
     join unnest(cajones) c on (pago).location_id is not distinct from c.lugar
      and (pago).created_at >= c.desde and (pago).created_at < c.hasta
-     and ((pago).payment_method = 'fondo_inicial' or c.retiros_desde is null
-       or (pago).created_at >= c.retiros_desde and (pago).amount <= (select sum(amount) from public.payments p
+     and ((pago).payment_method = 'fondo_inicial' or not c.tras_contar or (pago).notes = 'Devuelto a un cliente'
+       or (pago).amount <= (select sum(amount) from public.payments p
          where company_id = negocio and created_at >= c.desde and created_at < (pago).created_at
            and location_id is not distinct from c.lugar
            and (payment_method = 'fondo_inicial' or privado.columna_del_cobro(payment_method) = 'efectivo')))
