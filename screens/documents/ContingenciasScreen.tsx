@@ -70,7 +70,12 @@ export function ContingenciasScreen({ navigation }: PropsDe<'Contingencia'>) {
             )}
             {!eventos && !error && <Cargando alto={320} />}
             {enCalma && (
-              <EnCalma senal={senal} ocupado={ocupado} alActivar={() => setEligiendo(true)} />
+              <EnCalma
+                senal={senal}
+                quedanPorSellar={!!porSalir}
+                ocupado={ocupado}
+                alActivar={() => setEligiendo(true)}
+              />
             )}
             {!!error && (
               <NoCargo

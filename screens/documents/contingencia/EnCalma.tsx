@@ -16,17 +16,23 @@ const PUNTOS = [
 
 interface Props {
   senal: 'ok' | 'espera';
+  /** Some still wait for their seal, and the screen says so above. */
+  quedanPorSellar: boolean;
   ocupado: boolean;
   alActivar: () => void;
 }
 
-export function EnCalma({ senal, ocupado, alActivar }: Props) {
+export function EnCalma({ senal, quedanPorSellar, ocupado, alActivar }: Props) {
   const [titulo, texto] = TEXTOS[senal];
   return (
     <>
-      <Senal senal={senal} />
-      <H2 style={e.centrado}>{titulo}</H2>
-      <Bajada style={e.centrado}>{texto}</Bajada>
+      {!(quedanPorSellar && senal === 'ok') && (
+        <>
+          <Senal senal={senal} />
+          <H2 style={e.centrado}>{titulo}</H2>
+          <Bajada style={e.centrado}>{texto}</Bajada>
+        </>
+      )}
       <Sec chica titulo="Si Hacienda deja de responder" />
       <Carta style={e.puntos}>
         {PUNTOS.map((punto) => (
