@@ -260,6 +260,9 @@ test('money that went on belongs to that document, also once it is invalidated',
     tipo: '01',
     salio: true,
   });
+  // Phones with an earlier version of the app ask so.
+  const { data } = await supabase.rpc('dinero_de_la_rechazada', { p_dte_id: vieja });
+  expect(data).toMatchObject({ dte: vieja, monto: 18.5, devuelto: 0, en: { id: nueva.dteId } });
   await mundo.sql(`update dtes set status = 'cancelled' where id = $1`, nueva.dteId);
   expect(await emitir(venta('03', 18.5, { dteId: vieja }))).toMatchObject(ES_DE_OTRO);
   // What was taken in a shift stays in its cut.

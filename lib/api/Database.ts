@@ -932,6 +932,7 @@ type Publico = {
     desglose_de_documentos: { Args: { p_company_id: string | null; p_start_date: string | null; p_end_date: string | null }; Returns: Forma<'desglose_de_documentos'> };
     dia_de_caja: { Args: { p_company_id: string | null; p_fecha: string | null; p_de_nuevo?: boolean | null }; Returns: Forma<'dia_de_caja'> };
     dias_con_ventas: { Args: { p_company_id: string | null; p_desde: string | null; p_hasta: string | null }; Returns: Forma<'dias_con_ventas'> };
+    dinero_de_la_rechazada: { Args: { p_dte_id: string | null }; Returns: Forma<'dinero_de_la_rechazada'> };
     documentos_del_cliente: { Args: { p_company_id: string | null; p_nit: string | null; p_nrc: string | null }; Returns: Relaciones['dtes']['Row'][] };
     documentos_sin_transmitir: { Args: never; Returns: { id: string; document_type: string; control_number: string; total: number }[] };
     emitir_fsv: { Args: { p_company_id: string | null; p_total: number | null; p_documento: unknown | null; p_fecha_sv: string | null; p_location_id?: string | null; p_tipo_documento?: string | null; p_solicitud?: string | null; p_canal?: string | null }; Returns: Forma<'emitir_fsv'> };
