@@ -321,6 +321,21 @@ test.each([
   },
 );
 
+test('cash and card that were handed back come in again as cash and card', async () => {
+  const pagos = [
+    { codigo: '01', monto: 10 },
+    { codigo: '02', monto: 8.5 },
+  ];
+  const dteId = await rechazada();
+  await devolver(dteId);
+  expect(await emitir(venta('03', 18.5, { dteId, pagos }))).toMatchObject(SALIO);
+  const entro = await mundo.sql(
+    `select payment_method as codigo, amount::float as monto from payments
+      where devuelto_en is null order by payment_method`,
+  );
+  expect(entro).toEqual(pagos);
+});
+
 test('a try that nobody answered holds the money until the next one is refused', async () => {
   const dteId = await rechazada();
   await mundo.hacienda({ modo: 'sin_respuesta' });
