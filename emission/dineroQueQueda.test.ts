@@ -4,7 +4,6 @@ import { armarDiaDeCaja } from '@/lib/caja/armarDiaDeCaja';
 import { type Cierre, cuadreDelCierre } from '@/lib/caja/cierre';
 import type { DTERequest } from '@/lib/fiscal/documentos/solicitud';
 import { diaAnterior, diaSV } from '@/lib/utils/fechas/diaSV';
-import { unArticulo, unaSolicitud } from './builders/pruebas/ejemplos';
 import { negocioConectado } from './pruebas/negocioConectado';
 
 vi.mock('@/lib/device/red', () => ({ hayRed: async () => true, escucharRed: () => () => {} }));
@@ -35,19 +34,10 @@ beforeEach(async () => {
 const EMPRESA = () => mundo.negocio.empresa.id;
 const HOY = diaSV(Date.now());
 const AYER = diaSV(Date.now() - 86_400_000);
-const emitir = (cambios: Partial<DTERequest> = {}) => {
-  const dteId = crypto.randomUUID();
-  const solicitud = unaSolicitud('01', {
-    ambiente: '00',
-    dteId,
-    companyId: EMPRESA(),
-    certificateId: mundo.negocio.certificateId,
-    locationId: mundo.negocio.locationId,
-    items: [unArticulo({ quantity: 1, unitPrice: 18.5, discount: 0 })],
-    cierre: { cobrada: false, pagos: [] },
-    ...cambios,
-  });
-  return emision.createAndSubmitInvoice(solicitud).then(({ success }) => ({ id: dteId, success }));
+const emitir = async (cambios: Partial<DTERequest> = {}) => {
+  const solicitud = mundo.venta('01', 18.5, cambios);
+  const { success } = await emision.createAndSubmitInvoice(solicitud);
+  return { id: solicitud.dteId!, success };
 };
 const deAyer = () =>
   mundo.sql(`with p as (update payments set created_at = created_at - interval '1 day')

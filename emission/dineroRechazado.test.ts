@@ -4,7 +4,7 @@ import type { Fila } from '@/backend/server/base';
 import { armarDiaDeCaja } from '@/lib/caja/armarDiaDeCaja';
 import type { DTERequest } from '@/lib/fiscal/documentos/solicitud';
 import { diaSV } from '@/lib/utils/fechas/diaSV';
-import { unArticulo, unaSolicitud } from './builders/pruebas/ejemplos';
+import { unArticulo } from './builders/pruebas/ejemplos';
 import { negocioConectado } from './pruebas/negocioConectado';
 
 vi.mock('@/lib/device/red', () => ({ hayRed: async () => true, escucharRed: () => () => {} }));
@@ -34,17 +34,7 @@ beforeEach(async () => {
 
 const EMPRESA = () => mundo.negocio.empresa.id;
 
-const venta = (tipo: string, precio: number, cambios: Partial<DTERequest> = {}): DTERequest =>
-  unaSolicitud(tipo, {
-    ambiente: '00',
-    dteId: crypto.randomUUID(),
-    companyId: EMPRESA(),
-    certificateId: mundo.negocio.certificateId,
-    locationId: mundo.negocio.locationId,
-    items: [unArticulo({ quantity: 1, unitPrice: precio, discount: 0 })],
-    cierre: { cobrada: false, pagos: [] },
-    ...cambios,
-  });
+const venta: typeof mundo.venta = (...datos) => mundo.venta(...datos);
 
 const rechazar = () => mundo.hacienda({ modo: 'rechaza', codigo_msg: '020', veces: 1 });
 

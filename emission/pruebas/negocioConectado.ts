@@ -4,7 +4,9 @@ import { negocioQueEmite } from '@/backend/pruebas/negocioDePrueba';
 import { respaldoDePrueba } from '@/backend/pruebas/respaldoDePrueba';
 import { insertar } from '@/backend/seed/crear';
 import type { Fila } from '@/backend/server/base';
+import type { DTERequest } from '@/lib/fiscal/documentos/solicitud';
 import { azar } from '../builders/pruebas/alAzar';
+import { unArticulo, unaSolicitud } from '../builders/pruebas/ejemplos';
 
 /**
  * A backend of one's own with a business that can issue, whose owner is signed in on the app's own
@@ -27,6 +29,18 @@ export async function negocioConectado(cambios: Fila = {}) {
     respaldo,
     negocio,
     sql,
+    /** A sale of one article, whose money comes in with its document. */
+    venta: (tipo: string, precio: number, cambios: Partial<DTERequest> = {}): DTERequest =>
+      unaSolicitud(tipo, {
+        ambiente: '00',
+        dteId: crypto.randomUUID(),
+        companyId: negocio.empresa.id,
+        certificateId: negocio.certificateId,
+        locationId: negocio.locationId,
+        items: [unArticulo({ quantity: 1, unitPrice: precio, discount: 0 })],
+        cierre: { cobrada: false, pagos: [] },
+        ...cambios,
+      }),
     /** Tells the simulated authority how to behave; the newest rule counts. */
     hacienda: (regla: Fila) => insertar(respaldo.base, 'simulador.hacienda', regla),
     filaDe: async (id: string | undefined) =>
