@@ -119,6 +119,14 @@ test.each([
     expect((await dia(HOY)).cifras).toEqual([0, 0, retiro]);
     const { armado, cifras } = await dia(AYER);
     expect(cifras).toEqual([0, 0, 0]);
+    // A cashier's cut over both days takes it off once.
+    const [corte] = await mundo.sql(
+      `select efectivo - retiros as queda
+         from privado.sumar_turno($1, $2, now() - interval '2 days', now() + interval '1 minute')`,
+      EMPRESA(),
+      mundo.negocio.duena.id,
+    );
+    expect(corte).toEqual({ queda: 0 });
     const [guardado] = await mundo.sql<Cierre>('select * from cierres_caja');
     const esperado = contado === null ? 'sin_contar' : 'cuadra';
     expect(cuadreDelCierre(guardado!, armado).estado).toBe(esperado);

@@ -773,7 +773,15 @@ returns table (
                case when p.es_venta then privado.columna_del_cobro(p.payment_method) end as columna,
                case when p.es_venta then coalesce(p.dte_id, p.venta_id, p.id) end as venta
           from privado.pagos_de_caja(negocio, privado.dia_sv(desde), privado.dia_sv(hasta)) p
-         where p.created_by = persona and p.created_at >= desde and p.created_at < hasta) pagos) sumas
+         where p.created_by = persona and p.created_at >= desde and p.created_at < hasta
+        union all
+        -- Cash that was handed back later as a withdrawal lay in the drawer until then.
+        select amount, payment_method, 'efectivo', coalesce(dte_id, venta_id, id) from public.payments p
+         where company_id = negocio and created_by = persona and created_at >= desde and created_at < hasta
+           and environment is not distinct from (select mh_environment from public.companies where id = negocio)
+           and privado.columna_del_cobro(payment_method) = 'efectivo' and exists (
+             select from public.payments retiro where retiro.company_id = negocio and retiro.created_at = p.devuelto_en
+                and retiro.payment_method = 'retiro' and retiro.amount = p.amount)) pagos) sumas
 $$;
 
 -- Since when somebody's takings wait for a cut that ends at `hasta`: since their last cut, else since they began to
