@@ -16,7 +16,7 @@ export function TotalAlCerrar({ cierre, dia }: { cierre: Cierre; dia: DiaDeCaja 
   const mismoCajon = cuadreDelCierre(cierre, dia).esperado === cuadreDelCierre(cierre).esperado;
   const como =
     alCerrar === round2(total + dia.devueltoDespues)
-      ? `Después se anularon ${formatCurrency(dia.devueltoDespues)} cobrados en efectivo.`
+      ? `Después se anularon o devolvieron ${formatCurrency(dia.devueltoDespues)} cobrados en efectivo.`
       : total < alCerrar && mismoCajon
         ? 'Lo que se anula después no cambia el efectivo de esa noche.'
         : dirige
