@@ -144,6 +144,7 @@ export function useCobroPorPartes({
       const resto = ticketVivo.actual();
       return resto.pago ? abrirLaRevision(navigation, resto, { recienCobrada: true }) : undefined;
     }
+    if (await ticketVivo.faltaLoDevuelto().catch(() => false)) return;
     await proceedToReview(ticketVivo, navigation, pagoDelReparto(reparto));
   }
 

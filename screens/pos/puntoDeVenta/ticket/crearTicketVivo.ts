@@ -144,6 +144,27 @@ export function crearTicketVivo(retomada?: string) {
     return true;
   }
 
+  /**
+   * An order may be called off, and its deposit handed back, while its last part is charged here: then its document
+   * would come to more than the customer paid. Answers whether that happened, with what went back to be charged again.
+   */
+  async function faltaLoDevuelto(): Promise<boolean> {
+    const { dteId, reparto } = ticket();
+    const partes = await aTiempo(leerPartesCobradas(dteId));
+    const devueltas = (reparto?.cobradas ?? []).filter(
+      ({ pagoId }) => !partes.some(({ id }) => id === pagoId),
+    );
+    // Where none is left, the whole sale has its document.
+    if (ticket().dteId !== dteId || !partes.length || !devueltas.length) return false;
+    ponerPartes(partes);
+    await poner({});
+    showAlert(
+      `Ya devolvieron ${enDinero(devueltas.reduce((suma, { centavos }) => suma + centavos, 0))} de esta venta`,
+      'Por eso no salió su factura. Si se canceló, devuelve también lo que acabas de cobrar. Si no, toca «Cobrar» y cobra lo que falta.',
+    );
+    return true;
+  }
+
   /** What was paid for no longer changes. */
   const sePuedeCambiar = (): boolean => {
     if (!tieneDinero(ticket())) return true;
@@ -172,6 +193,7 @@ export function crearTicketVivo(retomada?: string) {
     empezarOtra,
     sePuedeCambiar,
     pasarAlResto,
+    faltaLoDevuelto,
     /** One unit, whatever the stock says. */
     agregarIgual,
     agregar(producto: Producto) {
