@@ -269,6 +269,8 @@ test('so does cash that was noted before it had any document', async () => {
   const pagos = [efectivo];
   await rechazada(venta('01', 18.5, { cierre: { cobrada: true, pagos } }));
   const nueva = enLugarDe(pagos);
+  await rechazada(nueva);
+  expect((await elDia()).total).toBe(18.5);
   expect(await emitir(nueva)).toMatchObject(SALIO);
   const suyos = () => mundo.sql('select dte_id from payments');
   await expect.poll(suyos).toEqual([{ dte_id: nueva.dteId }]);
