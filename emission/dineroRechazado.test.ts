@@ -233,6 +233,33 @@ test.each([
   expect(suma).toBe(18.5);
 });
 
+test('what a part that went back has left goes on at its own place, and counts there meanwhile', async () => {
+  // The first of them would be the sale's place.
+  const [primero, segundo] = [mundo.negocio.locationId, await otroLugar('S003')].sort();
+  const dteId = crypto.randomUUID();
+  const parte = async (amount: number, location_id: string) => {
+    const fila = {
+      company_id: EMPRESA(),
+      venta_id: dteId,
+      amount,
+      payment_method: '01',
+      location_id,
+    };
+    return (await insertar<{ id: string }>(mundo.respaldo.base, 'payments', fila)).id;
+  };
+  const pagos = [await parte(10, primero!), await parte(8.5, segundo!)];
+  await rechazada(venta('01', 18.5, { dteId, cierre: { cobrada: true, pagos } }));
+  expect(await devolver(pagos[0]!)).toBeUndefined();
+  const { leerVenta } = await import('@/lib/api/leerVentas');
+  const queda = await leerVenta(EMPRESA(), dteId);
+  expect(queda).toMatchObject({ monto: 8.5, devuelto: 10, lugar: segundo, pagos: [pagos[1]] });
+  const nueva = enLugarDe(queda.pagos, 8.5, { locationId: segundo });
+  await rechazada(nueva);
+  expect((await elDia()).total).toBe(8.5);
+  expect(await emitir(nueva)).toMatchObject(SALIO);
+  expect((await elDia()).total).toBe(8.5);
+});
+
 test('money that went on belongs to that document, also once it is invalidated', async () => {
   const vieja = await rechazada();
   const nueva = enLugarDe([vieja]);
