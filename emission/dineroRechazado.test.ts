@@ -249,15 +249,20 @@ test('what a part that went back has left goes on at its own place, and counts t
   };
   const pagos = [await parte(10, primero!), await parte(8.5, segundo!)];
   await rechazada(venta('01', 18.5, { dteId, cierre: { cobrada: true, pagos } }));
+  await mundo.sql(`update payments set created_at = created_at - interval '1 day'`);
   expect(await devolver(pagos[0]!)).toBeUndefined();
   const { leerVenta } = await import('@/lib/api/leerVentas');
   const queda = await leerVenta(EMPRESA(), dteId);
   expect(queda).toMatchObject({ monto: 8.5, devuelto: 10, lugar: segundo, pagos: [pagos[1]] });
   const nueva = enLugarDe(queda.pagos, 8.5, { locationId: segundo });
+  const ayer = diaSV(Date.now() - 86_400_000);
   await rechazada(nueva);
-  expect((await elDia()).total).toBe(8.5);
+  expect((await elDia(ayer)).total).toBe(8.5);
   expect(await emitir(nueva)).toMatchObject(SALIO);
-  expect((await elDia()).total).toBe(8.5);
+  expect((await elDia(ayer)).total).toBe(8.5);
+  // That evening's drawer had the other part too.
+  const { aparte } = await leerDiaDeCaja(EMPRESA(), ayer);
+  expect(aparte?.map(({ devuelto }) => devuelto)).toContain(10);
 });
 
 test('money that went on belongs to that document, also once it is invalidated', async () => {
@@ -319,7 +324,9 @@ test('of two documents that ask for the same money at once, one gets it', async 
 });
 
 const devolver = (pago: string, quien = supabase) =>
-  quien.rpc('marcar_devuelto', { p_pago_id: pago }).then(({ error }) => error?.message);
+  quien
+    .rpc('marcar_devuelto', { p_pago_id: pago, p_repetido: false })
+    .then(({ error }) => error?.message);
 
 test.each([
   ['sealed', {}, 18.5],

@@ -320,7 +320,10 @@ returns table (
            case when privado.dia_sv(salio) = privado.dia_sv(hora) then salio end as volvio
       from (
       select p as pago, p.amount as monto, p.created_at as hora, coalesce(p.location_id, d.location_id, f.location_id) as lugar,
-             case when p.devuelto_en is not null and not privado.por_devolver(p) then p.devuelto_en
+             case when p.devuelto_en is not null and (not privado.por_devolver(p) or exists (
+                 -- What left a later drawer had lain in this one.
+                 select from public.payments retiro where retiro.company_id = negocio
+                    and retiro.created_at = p.devuelto_en and retiro.payment_method = 'retiro')) then p.devuelto_en
                   when d.status in ('cancelled', 'anulado') then d.invalidation_date else f.anulado_at end as salio,
              -- The tip of an account that paid in cash alone, once: with its last payment.
              (select c.propina_centavos from public.mesa_cuentas c
