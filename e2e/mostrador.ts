@@ -12,6 +12,7 @@ import type { Viaje } from './viaje';
 
 interface Documento {
   id: string;
+  document_type: string;
   status: string;
   total: number;
   location_id: string;

@@ -69,7 +69,9 @@ interface FormasJson {
     /** What was ordered and by whom. */
     venta: unknown;
     desde: string;
+    /** What its rest leaves out: with a document, or paid and waiting for another one. */
     documentado: number;
+    /** The first that stands. */
     documento: string | null;
     /** With documents or without. */
     cobrado: number;

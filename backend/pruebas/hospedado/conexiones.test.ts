@@ -50,6 +50,39 @@ test('baskets with the same goods, all at once, each lower the stock', async () 
   expect(await base.consulta('select distinct stock from products')).toEqual([{ stock: 600 }]);
 }, 60_000);
 
+test('an order that is noted, or paid on, while its deposit’s document goes out waits for that', async () => {
+  const { base } = respaldo;
+  const { cliente } = negocio.duena;
+  const company_id = negocio.empresa.id;
+  const [anotado, sinAnotar] = [crypto.randomUUID(), crypto.randomUUID()];
+  const anotar = async (id: string) =>
+    cliente.from('encargos').insert({ id, company_id, total: 60, venta: { documento: '01' } });
+  await anotar(anotado);
+  for (const id of [anotado, sinAnotar]) {
+    await insertar(base, 'dtes', { id, company_id, document_type: '01', total: 30 });
+    // As whoever sends it does first.
+    await base.consulta(`select privado.tomar_venta($1, $2, '00', $2)`, [company_id, id]);
+  }
+  const parte = { company_id, venta_id: anotado, amount: 30, payment_method: '01' };
+  const pagar = async () => cliente.from('payments').insert(parte);
+  const pedidos = await base.transaccion(async (tx) => {
+    await tx.consulta(`update dtes set status = 'accepted' where id = any ($1)`, [
+      [anotado, sinAnotar],
+    ]);
+    const enCurso = [pagar(), anotar(sinAnotar)];
+    await expect.poll(() => esperan(tx)).toHaveLength(2);
+    return enCurso;
+  });
+  for (const { error } of await Promise.all(pedidos)) expect(error).toBeNull();
+  expect(
+    await base.consulta(
+      `select (select sum(amount)::int from payments where venta_id = any (restos)) as pagado
+         from encargos where restos <> '{}' order by id = $1`,
+      [sinAnotar],
+    ),
+  ).toEqual([{ pagado: 30 }, { pagado: null }]);
+});
+
 test('a business continues its numbers while another is taking one', async () => {
   const { duena, empresa, nit } = negocio;
   const declarado = {

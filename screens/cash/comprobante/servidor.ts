@@ -87,7 +87,10 @@ export async function leerCobroSinComprobante(id: string) {
     leerPartesCobradas(ventaId),
     encargoDe(pago.company_id, ventaId),
   ]);
-  return { que: 'parte', cuenta, encargo, ventaId, cobro: { ...cobro, ventaId, partes } } as const;
+  // Its document has just gone out.
+  if (!partes.length) return { que: 'nada' } as const;
+  const { lugar, canal } = cobro;
+  return { que: 'parte', cuenta, encargo, anticipo: { ventaId, partes, lugar, canal } } as const;
 }
 
 /** An order was called off: all that was paid of it has gone back, and nobody charges the rest. */

@@ -11,7 +11,7 @@ import { soltarCuentaDeMesa } from '@/screens/restaurant/servidor';
 import { useProfileStore } from '@/stores/useProfileStore';
 import { Aviso, Bajada, Hoja } from '@/ui';
 import { type Encargo, soltarEncargo } from '../encargos/servidor';
-import { loQueEspera, queSeDebe, queSeVendio } from './loQueEspera';
+import { loFacturado, loQueEspera, queSeDebe, queSeVendio } from './loQueEspera';
 import { preguntarAlDescartar } from './preguntarAlDescartar';
 import {
   quitarDeEspera,
@@ -60,10 +60,10 @@ export function EnEspera({ aLaMano, compacto }: Props) {
   const { titulo, corto = titulo, texto, faltan } = loQueEspera(ventas, salieron, encargos);
 
   const esLaUltima = ventas.length + encargos.length === 1;
-  const descartarResto = ({ resto, falta, documentado }: Encargo) =>
+  const descartarResto = ({ resto, falta, documento, documentado }: Encargo) =>
     showAlert(
       `¿Ya no se cobran los ${enDinero(falta)} que faltan?`,
-      `El pedido deja de esperar en todos los aparatos. Su factura de ${enDinero(documentado)} queda como está.`,
+      `El pedido deja de esperar en todos los aparatos.${documento ? ` Su factura de ${enDinero(documentado)} queda como está.` : ''}`,
       [
         { text: 'Cancelar', style: 'cancel' },
         {
@@ -157,16 +157,13 @@ export function EnEspera({ aLaMano, compacto }: Props) {
             );
           })}
           {encargos.length > 0 && (
-            <Bajada>
-              De estos pedidos sólo se facturó lo cobrado. Toca uno para cobrar el resto, con su
-              propia factura.
-            </Bajada>
+            <Bajada>Toca un pedido para cobrar lo que falta, con su propia factura.</Bajada>
           )}
           {encargos.map((encargo) => (
             <Aviso
               key={encargo.resto}
               tono="warn"
-              titulo={`Faltan ${enDinero(encargo.falta)} · su factura salió por ${enDinero(encargo.documentado)}`}
+              titulo={`Faltan ${enDinero(encargo.falta)} · ${loFacturado(encargo)}`}
               onPress={() => {
                 setAbierta(false);
                 navigation.push('PuntoDeVenta', { enEspera: encargo.resto });

@@ -1,5 +1,5 @@
 import { diaSV } from '@/lib/utils/fechas/diaSV';
-import { diaCortoSV, horaSV } from '@/lib/utils/fechas/fechaEnPalabras';
+import { conMayuscula, diaCortoSV, horaSV } from '@/lib/utils/fechas/fechaEnPalabras';
 import { enDinero } from '@/lib/ventas/sumaDeEtiquetas';
 import type { Encargo } from '../encargos/servidor';
 import type { Ticket } from '../puntoDeVenta/ticket/ticket';
@@ -44,23 +44,34 @@ export function queSeVendio(venta: VentaEnEspera): string {
 export const queSeDebe = (encargo: Encargo): string =>
   [cuandoSeCobro(encargo), `de ${enDinero(encargo.total)}`, queSeEncargo(encargo)].join(' · ');
 
-/** What is still owed of orders that have their document for a part. */
+/** What became of the part of an order that was documented first. */
+export function loFacturado({ documento, documentado }: Encargo): string {
+  if (documento) return `su factura salió por ${enDinero(documentado)}`;
+  return documentado > 0
+    ? `ya pagaron ${enDinero(documentado)}, sin factura`
+    : 'su factura se anuló';
+}
+
+/** What is still owed of orders that had their document for a part. */
 function deLosEncargos(encargos: readonly Encargo[]): Espera {
-  const sumaDe = (que: 'falta' | 'total' | 'documentado') =>
-    enDinero(encargos.reduce((suma, encargo) => suma + encargo[que], 0));
-  return encargos.length === 1
-    ? {
-        faltan: true,
-        titulo: `Faltan ${sumaDe('falta')} de un pedido de ${sumaDe('total')}`,
-        corto: `Faltan ${sumaDe('falta')} · factura por ${sumaDe('documentado')}`,
-        texto: `Su factura salió por ${sumaDe('documentado')}. Toca aquí para cobrar el resto.`,
-      }
-    : {
-        faltan: true,
-        titulo: `Faltan ${sumaDe('falta')} de ${encargos.length} pedidos`,
-        corto: `Faltan ${sumaDe('falta')} · facturas por ${sumaDe('documentado')}`,
-        texto: `Sus facturas salieron por ${sumaDe('documentado')}. Toca aquí para cobrar el resto.`,
-      };
+  const [uno, otro] = encargos;
+  const falta = enDinero(encargos.reduce((suma, encargo) => suma + encargo.falta, 0));
+  if (!uno || otro)
+    return {
+      faltan: true,
+      titulo: `Faltan ${falta} de ${encargos.length} pedidos`,
+      texto: 'Toca aquí para ver qué se facturó de cada uno, y cobrar lo que falta.',
+    };
+  const facturado = uno.documento ? `factura por ${enDinero(uno.documentado)}` : 'sin factura';
+  return {
+    faltan: true,
+    titulo:
+      uno.documentado > 0
+        ? `Faltan ${falta} de un pedido de ${enDinero(uno.total)}`
+        : `Falta cobrar un pedido de ${falta}`,
+    corto: `Faltan ${falta} · ${facturado}`,
+    texto: `${conMayuscula(loFacturado(uno))}. Toca aquí para cobrar lo que falta.`,
+  };
 }
 
 /** What waits, in words. Those whose document came out meanwhile only speak when nothing else does. */

@@ -31,15 +31,20 @@ export function AvisoDelTicket({
         {falta.texto}
       </Aviso>
     );
-  if (!tieneDinero(ticket))
-    return ticket.encargo ? (
+  if (!tieneDinero(ticket)) {
+    if (!ticket.encargo) return null;
+    const { total: deTodo, documentado } = ticket.encargo;
+    return (
       <Aviso
-        titulo={`Resto de un pedido de ${enDinero(ticket.encargo.total)}`}
+        titulo={`${documentado > 0 ? 'Resto de un pedido' : 'Pedido'} de ${enDinero(deTodo)}`}
         accion={{ texto: 'Otra venta', onPress: alEmpezarOtra }}
       >
-        {`Ya tiene factura por ${enDinero(ticket.encargo.documentado)}. Ésta sale por lo que falta.`}
+        {documentado > 0
+          ? `Ya pagaron ${enDinero(documentado)} aparte. Esta factura sale por lo que falta.`
+          : 'Lo que había pagado salió de la caja con su factura anulada. Ésta sale por todo.'}
       </Aviso>
-    ) : null;
+    );
+  }
   const faltan = enDinero(loQueResta(reparto, total));
   return (
     <Aviso

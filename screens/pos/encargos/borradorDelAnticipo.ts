@@ -1,0 +1,52 @@
+import type { PartePagada } from '@/lib/api/leerPartesCobradas';
+import { aCentavos, aDolares, type Centavos, proporcion } from '@/lib/utils/dinero/centavos';
+import { sumarMontos } from '@/lib/utils/dinero/sumarMontos';
+import type { Borrador } from '@/stores/factura/borrador';
+import { conPartesPagadas, pagoDelReparto, SIN_REPARTIR } from '../puntoDeVenta/cobro/reparto';
+import { cuentasDelTicket, montoDeLaLinea } from '../puntoDeVenta/ticket/cuentasDelTicket';
+import { borradorDeLaVenta, type Linea, lineaSuelta, type Venta } from '../venta/borradorDeLaVenta';
+import type { Encargo } from './servidor';
+
+const deLaVenta = (centavos: Centavos, tax_type: 'GRAVADO' | 'EXENTO'): Linea =>
+  lineaSuelta({ id: tax_type, name: 'Venta', price: aDolares(centavos), tax_type });
+
+interface Anticipo {
+  ventaId: string;
+  partes: PartePagada[];
+  /** It stays in the drawer that took it. */
+  lugar: string | null;
+  canal: string;
+}
+
+/**
+ * The document of what was paid so far of an order: of the type that was ordered, for its client, and exempt as far as the
+ * order is. Where its type can't come to what was paid, it comes to a cent more: no document is smaller than its money.
+ */
+export function borradorDelAnticipo(
+  { ventaId, partes, lugar, canal }: Anticipo,
+  encargo?: Pick<Encargo, 'total' | 'venta'>,
+): Borrador {
+  const pagado = aCentavos(sumarMontos(partes, ({ amount }) => amount));
+  const exento = (encargo?.venta.lineas ?? [])
+    .filter(({ tax_type }) => (tax_type ?? 'GRAVADO') !== 'GRAVADO')
+    .reduce((suma, linea) => suma + montoDeLaLinea(linea), 0);
+  const suExento = encargo ? Math.min(proporcion(exento, pagado, encargo.total), pagado) : 0;
+  const ventaCon = (gravado: Centavos): Venta => ({
+    documento: '01',
+    canal,
+    comprador: null,
+    correo: '',
+    ...encargo?.venta,
+    dteId: ventaId,
+    lineas: [deLaVenta(gravado, 'GRAVADO'), deLaVenta(suExento, 'EXENTO')].filter(
+      ({ price }) => price > 0,
+    ),
+  });
+  const falta = (gravado: Centavos) =>
+    pagado - cuentasDelTicket(ventaCon(gravado), undefined).total;
+  let gravado = pagado - suExento;
+  // A large taxpayer withholds 1 % of the price. Half of what lacks never goes too far, whatever is rounded.
+  while (gravado > 0 && falta(gravado) > 0) gravado += Math.ceil(falta(gravado) / 2);
+  const pago = pagoDelReparto(conPartesPagadas(null, pagado, partes) ?? SIN_REPARTIR);
+  return { ...borradorDeLaVenta(ventaCon(gravado), pago), location_id: lugar };
+}
