@@ -18,11 +18,12 @@ type Json = string | number | boolean | null | Json[] | { [clave: string]: Json 
 interface FormasJson {
   cerrar_cuenta_de_mesa: { ok: boolean; error: string | null };
   anular_fsv: { correlativo: number; requiere_correccion: boolean };
-  /** Today, and the places whose drawer of last night is still open. */
+  /** Today, the places whose drawer of last night is still open, and cash that may lie beside the open drawers. */
   cajas_abiertas: {
     hoy: string;
     de_anoche: (string | null)[];
     ya_contadas: (string | null)[];
+    de_antes: { location_id: string | null; queda: number; fondo: number }[];
   };
   cierres_que_ceden: string[];
   cobros_por_metodo: { method: string; amount: number }[];

@@ -31,6 +31,6 @@ export function frasesDeLaNoche({ despues, ultima, antes }: Noche): string[] {
       `Sin ${monto(despues)} que entraron después de contar: quedan en la caja del día siguiente.`,
     antes > 0 &&
       `Sin ${monto(antes)} de la madrugada, que ya estaban en la caja de la noche anterior.`,
-    antes < 0 && `Con ${monto(antes)} que entraron el día anterior, después de contar.`,
+    antes < 0 && `Con ${monto(antes)} que entraron después del conteo anterior.`,
   ].filter((frase) => frase !== false);
 }

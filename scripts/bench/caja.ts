@@ -1,4 +1,4 @@
-/** A day of 500 sales among 10,000 documents, beside the demo's day. */
+/** A day of 500 sales among 10,000 documents, and one of 5,000 withdrawals, beside the demo's day. */
 import { entrarComo } from '@/backend/pruebas/clienteDePrueba';
 import { DEMO } from '@/backend/seed/ids';
 import { diaGrande } from '@/e2e/diaGrande';
@@ -19,16 +19,19 @@ import {
 const hoy = diaSV(Date.now());
 const dia = { p_company_id: DEMO.panaderia, p_fecha: hoy };
 
-async function medir(respaldo: Respaldo) {
+async function leer(respaldo: Respaldo) {
   const cliente = await entrarComo(respaldo, 'duena@ejemplo.test');
   const tiempo = (hacer: () => unknown) => mediana(() => cronometrar(hacer), 7);
-  const lecturas = {
+  return {
     'leído y sumado, ms': await tiempo(async () =>
       armarDiaDeCaja((await cliente.rpc('dia_de_caja', dia).throwOnError()).data),
     ),
     'cierre_del_dia, ms': await tiempo(() => cliente.rpc('cierre_del_dia', dia).throwOnError()),
   };
+}
 
+async function medir(respaldo: Respaldo) {
+  const lecturas = await leer(respaldo);
   await respaldo.base.consulta('select privado.cerrar_dias($1)', [hoy]);
   const pagina = await enInicio(respaldo);
   await irA(pagina, 'CierresHistorial');
@@ -47,5 +50,18 @@ async function medir(respaldo: Respaldo) {
 
 const grande = await conNegocioGrande(9_500);
 await diaGrande(grande);
-console.table({ demo: await medir(await conDemo()), '500 ventas': await medir(grande) });
+const conRetiros = await conDemo();
+await conRetiros.base.consulta(
+  `with ayer as (
+     insert into cierres_caja (company_id, fecha, efectivo_contado, hasta)
+     values ($1, $2::date - 1, 0, ($2::date + interval '6 hours') at time zone 'UTC') returning company_id, hasta)
+   insert into payments (company_id, payment_method, amount, payment_date, created_at)
+   select company_id, 'retiro', 1, $2, hasta + i * interval '1 millisecond' from ayer, generate_series(1, 5000) i`,
+  [DEMO.panaderia, hoy],
+);
+console.table({
+  demo: await medir(await conDemo()),
+  '500 ventas': await medir(grande),
+  '5,000 retiros': await leer(conRetiros),
+});
 await recoger();

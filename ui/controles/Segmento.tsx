@@ -1,3 +1,4 @@
+import { useContext } from 'react';
 import {
   Pressable,
   type StyleProp,
@@ -8,6 +9,7 @@ import {
   type ViewStyle,
 } from 'react-native';
 import { FAMILIA } from '../familia';
+import { EnHoja } from '../hojas/EnHoja';
 import { app } from '../tokens';
 
 export interface PropsDeSegmento<T> {
@@ -32,8 +34,13 @@ export function Segmento<T>({
   style,
   vista = e,
 }: PropsDeSegmento<T>) {
+  const enHoja = useContext(EnHoja);
   return (
-    <View accessibilityRole="radiogroup" accessibilityLabel={etiqueta} style={[vista.pista, style]}>
+    <View
+      accessibilityRole="radiogroup"
+      accessibilityLabel={etiqueta}
+      style={[vista.pista, enHoja && e.enHoja, style]}
+    >
       {opciones.map((opcion) => {
         const elegida = opcion.valor === valor;
         return (
@@ -59,6 +66,7 @@ export function Segmento<T>({
 
 const e = StyleSheet.create({
   pista: { flexDirection: 'row', gap: 3, padding: 3, borderRadius: 16, backgroundColor: app.s2 },
+  enHoja: { backgroundColor: app.s3 },
   tramo: {
     flex: 1,
     minWidth: 0,

@@ -75,7 +75,11 @@ function Abierta({
           <CabezaDeHoja color={color} {...encabezado} />
           <EnHoja value={true}>{children}</EnHoja>
         </ScrollView>
-        {!!pie && <View style={[e.pie, abajo]}>{pie}</View>}
+        {!!pie && (
+          <View style={[e.pie, abajo]}>
+            <EnHoja value={true}>{pie}</EnHoja>
+          </View>
+        )}
       </Animated.View>
     </View>
   );

@@ -39,4 +39,7 @@ export const diaDeCaja = (
 export const inicioDelDiaSV = (dia: string): Date =>
   new Date(Date.parse(`${dia}T00:00:00Z`) + ATRASO_MS);
 
+export const diaSiguiente = (dia: string): string =>
+  diaSV(inicioDelDiaSV(dia).getTime() + 86_400_000);
+
 export const diaAnterior = (dia: string): string => diaSV(inicioDelDiaSV(dia).getTime() - 1);

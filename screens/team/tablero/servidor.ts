@@ -19,7 +19,7 @@ import { COLUMNAS_DEL_RANGO, rangoEnUso } from './reglas/rangoEnUso';
  */
 export async function loadCorteData(empresaId: string, hoy: string) {
   const ayer = diaAnterior(hoy);
-  const [filas, { de_anoche: deAnoche }, deAyer, porDevolver, compras] = await Promise.all([
+  const [filas, abiertas, deAyer, porDevolver, compras] = await Promise.all([
     leerDiaDeCaja(empresaId, hoy),
     leerCajasAbiertas(empresaId),
     supabase.rpc('cierre_del_dia', { p_company_id: empresaId, p_fecha: ayer }).then(datosDe),
@@ -33,8 +33,10 @@ export async function loadCorteData(empresaId: string, hoy: string) {
     d.digital,
     d.desconocido,
   ]);
+  const deAnoche = abiertas.de_anoche;
   return {
     filas,
+    abiertas,
     filasDeLaCaja:
       deAnoche.length > 0
         ? filasDeCadaLugar(filas, await leerDiaDeCaja(empresaId, ayer), deAnoche)
