@@ -4,6 +4,7 @@ import { insertar } from '@/backend/seed/crear';
 import { armarDiaDeCaja } from '@/lib/caja/armarDiaDeCaja';
 import { type Cierre, cajonDelDia, cuadreDelCierre } from '@/lib/caja/cierre';
 import { efectivoEsperado } from '@/lib/caja/cuadre';
+import { esMovimientoDeCaja } from '@/lib/caja/movimientos';
 import type { DTERequest } from '@/lib/fiscal/documentos/solicitud';
 import { diaAnterior, diaSV } from '@/lib/utils/fechas/diaSV';
 import { negocioConectado } from './pruebas/negocioConectado';
@@ -49,6 +50,17 @@ const anular = (id: string) =>
   mundo.sql(`update dtes set status = 'cancelled', invalidation_date = now() where id = $1`, id);
 const devolver = (p_pago_id: string, p_repetido: boolean | null = false, quien = supabase) =>
   quien.rpc('marcar_devuelto', { p_pago_id, p_repetido }).then(({ error }) => error?.message);
+/** As the reports tell it, without the drawer's own movements. */
+async function comoTePagan() {
+  const { data } = await supabase.rpc('cobros_por_metodo', {
+    p_company_id: EMPRESA(),
+    p_start_date: new Date(Date.now() - 3 * 86_400_000).toISOString(),
+    p_end_date: new Date().toISOString(),
+  });
+  return data!
+    .filter(({ method }) => !esMovimientoDeCaja(method))
+    .map(({ method, amount }) => [method, amount]);
+}
 async function dia(fecha: string) {
   const armado = armarDiaDeCaja(await leerDiaDeCaja(EMPRESA(), fecha));
   const { total, porDestino, retiros } = armado.resumen;
@@ -103,7 +115,9 @@ test('so does a simplified invoice that was paid by link', async () => {
 
 test('one that is voided on its own day takes its money along', async () => {
   const { id } = await emitir();
+  expect(await comoTePagan()).toEqual([['01', 18.5]]);
   await anular(id);
+  expect(await comoTePagan()).toEqual([]);
   expect(await leer.leerVenta(EMPRESA(), id)).toMatchObject({ anulada: false, documento: { id } });
   expect(await devolver(id)).toMatch('no hay que devolverlo');
   expect((await dia(HOY)).cifras).toEqual([0, 0, 0]);
@@ -183,6 +197,7 @@ test.each([
     await Promise.all([devolver(id, repetido), devolver(id, repetido)]);
     expect(await devolver(id, repetido)).toBeUndefined();
     expect((await dia(HOY)).cifras).toEqual([0, 0, retiro]);
+    expect(await comoTePagan()).toEqual([]);
     const { armado, cifras } = await dia(AYER);
     expect(cifras).toEqual([0, 0, 0]);
     // A cashier's cut over both days takes it off once.

@@ -926,6 +926,7 @@ type Publico = {
     cerrar_sesiones_de_mi_empleado: { Args: { p_empleado: string | null }; Returns: number };
     cierre_del_dia: { Args: { p_company_id: string | null; p_fecha: string | null; p_location_id?: string | null; p_por_local?: boolean | null }; Returns: { location_id: string; cantidad: number; venta_gravada: number; efectivo: number; tarjeta: number; transferencia: number; digital: number; credito: number; desconocido: number; fondo_inicial: number; retiros: number }[] };
     cierres_que_ceden: { Args: { p_company_id: string | null; p_fecha: string | null }; Returns: Forma<'cierres_que_ceden'> };
+    cifras_de_la_contingencia: { Args: { p_event_id: string | null }; Returns: Forma<'cifras_de_la_contingencia'> };
     cobros_por_metodo: { Args: { p_company_id: string | null; p_start_date: string | null; p_end_date: string | null }; Returns: Forma<'cobros_por_metodo'> };
     conservar_mi_cuenta: { Args: never; Returns: boolean };
     decrement_stock: { Args: { p_product_id: string | null; p_quantity: number | null }; Returns: number };

@@ -61,6 +61,7 @@ interface FormasJson {
     total: number | string;
     documento: DocumentoFSV;
   };
+  cifras_de_la_contingencia: { documentos: number; transmitidos: number; sellados: number };
   // `en_caja`: the account that is at somebody else's register.
   liberar_mesa: { ok: boolean; error: string | null; en_caja?: string };
   encargos_a_medias: {

@@ -4,6 +4,9 @@ export const AMBIENTE_PRODUCCION = '01';
 export const AMBIENTES = [AMBIENTE_PRUEBAS, AMBIENTE_PRODUCCION] as const;
 export type Ambiente = (typeof AMBIENTES)[number];
 
+/** Of those that leave in the other one. */
+export const SIN_VALOR_LEGAL = 'Los documentos de prueba no tienen valor legal.';
+
 /** Column of `dtes` and `cierres_caja` that holds the environment. */
 export const COLUMNA_AMBIENTE = 'environment';
 

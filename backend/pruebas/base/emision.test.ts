@@ -372,9 +372,19 @@ describe('payments', () => {
     const [{ id }, deOtra] = [await cobrar(n.empleado, { venta_id }), await cobrar(n.empleado)];
     const porDevolver = () => llamar<Fila[]>(n.empleado, 'pagos_por_devolver($1)', [n.empresa]);
     const devolver = (quien: Persona, pago = id) => llamar(quien, 'marcar_devuelto($1)', [pago]);
+    const enReportes = async () =>
+      (
+        await llamar<{ amount: number }[]>(
+          n.empleado,
+          `cobros_por_metodo($1, now() - interval '1 day', now())`,
+          [n.empresa],
+        )
+      ).reduce((suma, { amount }) => suma + amount, 0);
+    const antes = await enReportes();
     expect(await porDevolver()).toEqual([]);
     await ventaDe([suyo.id as string], { id: venta_id });
     expect(await porDevolver()).toEqual([expect.objectContaining({ id, amount: 10 })]);
+    expect(await enReportes()).toBe(antes - 10);
     await expect(devolver(n.empleado)).rejects.toThrow('Sólo quien administra');
     for (const otro of [suyo.id, deOtra.id])
       await expect(devolver(n.duena, otro)).rejects.toThrow('no hay que devolverlo');

@@ -333,6 +333,11 @@ describe('contingency', () => {
     const evento = await abrir();
     const documentos = [];
     for (let i = 0; i < 7; i += 1) documentos.push(await enContingencia(evento));
+    // One could not be signed on its day.
+    await respaldo.base.consulta(
+      `update dtes set status = 'draft', signature = null where id = $1`,
+      [documentos[3]!.id],
+    );
     await hacienda({ modo: 'acepta_y_calla' });
     await hacienda({ para: 'consulta', modo: 'sin_respuesta' });
     expect(await llamar('submit-contingency-event', { eventId: evento })).toEqual({

@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest';
-import { analyzeObservaciones } from './analyzeObservaciones';
+import { analyzeObservaciones, rechazoEnBreve } from './analyzeObservaciones';
 import { REGLA_DEL_EXCLUIDO, REGLAS } from './camposObservados';
 
 const de = (observaciones: string[], codigoMsg = '096', tipo = '01') =>
@@ -88,4 +88,39 @@ test('the verdict', () => {
     firstStep: 'emisor',
     resumen: 'Hacienda objetó estos 2 campos: IVA, Correo electrónico de tu empresa.',
   });
+});
+
+test('the first of several objections is told apart from the others', () => {
+  const [primera, otra] = ['[receptor.nit] NO EXISTE', '[receptor.nrc] NO CORRESPONDE'];
+  const campos = (descripcionMsg: string, observaciones: string[]) =>
+    analyzeObservaciones({ descripcionMsg, observaciones }, '03').mapped.map(({ raw }) => raw);
+  expect(campos(primera, [otra])).toEqual([primera, otra]);
+  expect(campos(primera, [primera, otra])).toEqual([primera, otra]);
+  expect(campos('DOCUMENTO NO CUMPLE ESQUEMA JSON', [otra])).toEqual([otra]);
+});
+
+test.each([
+  [
+    ['[receptor.nrc] NO CORRESPONDE AL NIT'],
+    'Hacienda objetó este campo: NRC del cliente. Revisa los datos del cliente.',
+  ],
+  [
+    ['[receptor.nit] X', '[receptor.correo] X', '[cuerpoDocumento.1.cantidad] X'],
+    'Hacienda objetó estos 3 campos: NIT del cliente, Correo electrónico del cliente, Cantidad. Revisa los datos del cliente y los productos.',
+  ],
+  [
+    ['[emisor.nit] NO ES EL DEL USUARIO'],
+    'Hacienda objetó este campo: NIT de tu empresa. Lo corrige el dueño en Ajustes → Mi negocio.',
+  ],
+  [
+    ['[identificacion.codigoGeneracion] YA EXISTE UN REGISTRO CON ESE VALOR'],
+    'Hacienda objetó el código del documento. Vuelve a enviarlo: saldrá con uno nuevo.',
+  ],
+  [
+    ['NRC DEL RECEPTOR NO EXISTE'],
+    'Hacienda respondió: «NRC DEL RECEPTOR NO EXISTE». Revisa los datos antes de reenviar.',
+  ],
+  [[], 'Hacienda no detalló el campo. Revisa los datos del documento antes de reenviar.'],
+])('at the till, %j', (observaciones, dicho) => {
+  expect(rechazoEnBreve({ codigoMsg: '020', observaciones }, '03')).toBe(dicho);
 });

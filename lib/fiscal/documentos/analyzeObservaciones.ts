@@ -98,11 +98,15 @@ const conContenido = (textos: unknown): string[] =>
 /** What a refusal objects to, and which kind of correction it needs. Never throws. */
 export function analyzeObservaciones(respuesta: RespuestaDelMH | null | undefined, tipo: string) {
   const codigo = String(respuesta?.codigoMsg ?? '').trim();
-  const descripcion = conContenido([respuesta?.descripcionMsg]);
+  const [descripcion = ''] = conContenido([respuesta?.descripcionMsg]);
   const observaciones = conContenido(respuesta?.observaciones);
-  const mapped = (observaciones.length ? observaciones : descripcion).map((raw) =>
-    campoDe(raw, codigo, tipo),
-  );
+  // Where the description names a field, it is the first objection, and the list holds only the others.
+  const esLaPrimera = segmentosDe(descripcion).length > 0 && !observaciones.includes(descripcion);
+  const todas =
+    descripcion && (esLaPrimera || !observaciones.length)
+      ? [descripcion, ...observaciones]
+      : observaciones;
+  const mapped = todas.map((raw) => campoDe(raw, codigo, tipo));
 
   const hay = (paso: Paso) => mapped.some(({ step }) => step === paso);
   const hasDataFix = hay('cliente') || hay('tercero') || hay('items');
@@ -121,6 +125,35 @@ export function analyzeObservaciones(respuesta: RespuestaDelMH | null | undefine
     isOpaque: !porCorregir && !isCodigoRelated,
     canResendVerbatim: !porCorregir && isCodigoRelated,
     firstStep: PASOS.find(hay) ?? 'cliente',
-    resumen: resumenDe(mapped, isCodigoRelated, descripcion[0] ?? ''),
+    resumen: resumenDe(mapped, isCodigoRelated, descripcion),
   };
+}
+
+/** Whoever sells can look at these. The rest is the business's own. */
+const DE_LA_VENTA: Partial<Record<Paso, string>> = {
+  cliente: 'los datos del cliente',
+  tercero: 'los datos del tercero',
+  items: 'los productos',
+};
+
+/** Why a document was refused and where that is put right, for somebody with a customer waiting. */
+export function rechazoEnBreve(respuesta: RespuestaDelMH, tipo: string): string {
+  const { mapped, resumen, isOpaque, canResendVerbatim, needsEmisorFix, needsCertFix } =
+    analyzeObservaciones(respuesta, tipo);
+  if (canResendVerbatim)
+    return 'Hacienda objetó el código del documento. Vuelve a enviarlo: saldrá con uno nuevo.';
+  const [literal] = mapped;
+  if (isOpaque && literal)
+    return `Hacienda respondió: «${literal.raw.replace(/^\[\S*\]\s*/, '')}». Revisa los datos antes de reenviar.`;
+  const porRevisar = PASOS.filter((paso) => mapped.some(({ step }) => step === paso))
+    .map((paso) => DE_LA_VENTA[paso])
+    .filter(Boolean);
+  return [
+    resumen,
+    porRevisar.length > 0 && `Revisa ${porRevisar.join(' y ')}.`,
+    (needsEmisorFix || needsCertFix) &&
+      `${porRevisar.length > 0 ? 'Lo de tu empresa lo' : 'Lo'} corrige el dueño en Ajustes → Mi negocio.`,
+  ]
+    .filter(Boolean)
+    .join(' ');
 }

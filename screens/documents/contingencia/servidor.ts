@@ -1,9 +1,9 @@
 import type { Empresa, Leida } from '@/lib/api/filas';
+import type { Forma } from '@/lib/api/formasDeLaBase';
 import { llamar } from '@/lib/api/invocar';
 import { CONTAR, cuantos, datosDe, SIN_CONEXION, yaExiste } from '@/lib/api/respuestas';
 import { supabase } from '@/lib/api/supabase';
 import { suyos } from '@/lib/api/suyos';
-import { SIN_TRANSMITIR } from '@/lib/fiscal/documentos/estadosDelDocumento';
 
 const COLUMNAS = 'id, tipo_contingencia, motivo_contingencia, start_time, end_time, status';
 export type Evento = Leida<'contingency_events', typeof COLUMNAS>;
@@ -18,30 +18,10 @@ const leerEventos = async (companyId: string): Promise<Evento[]> =>
       .retry(false),
   );
 
-export interface Cuenta {
-  documentos: number;
-  transmitidos: number;
-  sellados: number;
-}
+export type Cuenta = Forma<'cifras_de_la_contingencia'>;
 
-async function contarDocumentos(empresa: Empresa, eventoId: string): Promise<Cuenta> {
-  const delEvento = () =>
-    supabase
-      .from('dtes')
-      .select('id', CONTAR)
-      .match(suyos(empresa))
-      .eq('contingency_event_id', eventoId);
-  const [todos, esperan, sellados] = await Promise.all([
-    delEvento(),
-    delEvento().in('status', SIN_TRANSMITIR),
-    delEvento().eq('status', 'accepted'),
-  ]);
-  return {
-    documentos: cuantos(todos),
-    transmitidos: cuantos(todos) - cuantos(esperan),
-    sellados: cuantos(sellados),
-  };
-}
+const contarDocumentos = async (p_event_id: string): Promise<Cuenta> =>
+  datosDe(await supabase.rpc('cifras_de_la_contingencia', { p_event_id }));
 
 /** Documents of ended contingencies that still wait for their seal: the backend sends them by itself. */
 async function contarLosQueSalen(empresa: Empresa, abierta: string | undefined) {
@@ -59,7 +39,7 @@ export async function leerContingencias(empresa: Empresa) {
   const activo = eventos.find(({ end_time }) => !end_time);
   const [cuenta, porSalir] = await Promise.all([
     // The screen does without it.
-    activo ? contarDocumentos(empresa, activo.id).catch(() => null) : null,
+    activo ? contarDocumentos(activo.id).catch(() => null) : null,
     contarLosQueSalen(empresa, activo?.id),
   ]);
   return { eventos, activo, cuenta, porSalir };

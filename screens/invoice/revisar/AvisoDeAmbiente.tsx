@@ -1,4 +1,4 @@
-import { type Ambiente, ambienteDeLaEmpresa } from '@/lib/fiscal/ambientes';
+import { type Ambiente, ambienteDeLaEmpresa, SIN_VALOR_LEGAL } from '@/lib/fiscal/ambientes';
 import { useProfileStore } from '@/stores/useProfileStore';
 import { Aviso } from '@/ui';
 
@@ -13,7 +13,7 @@ const AVISOS = {
     tono: 'warn',
     icono: 'enviar',
     titulo: 'Se envía en ambiente de pruebas',
-    texto: 'Los documentos de prueba no tienen valor legal.',
+    texto: SIN_VALOR_LEGAL,
   },
 } as const satisfies Record<Ambiente, object>;
 

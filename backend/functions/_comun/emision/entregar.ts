@@ -1,5 +1,6 @@
 import { enContingencia } from '@/emission/builders/prepararDocumento';
 import { CONTINGENCIA } from '@/lib/fiscal/catalogos/contingencia';
+import { rechazoEnBreve } from '@/lib/fiscal/documentos/analyzeObservaciones';
 import { entorno } from '../entorno';
 import { type FilaDeEnvio, leerFila } from '../hacienda/filaDeEnvio';
 import { transmitir } from '../hacienda/transmitir';
@@ -56,6 +57,6 @@ export async function entregar(dteId: string, companyId: string): Promise<Entreg
   if (envio.success) return 'salio';
   if (envio.causa === 'mh_indisponible')
     return (await pasarAContingencia(fila)) ? entregar(dteId, companyId) : 'luego';
-  if (envio.mhResponse) return { reparo: `Hacienda la rechazó: ${envio.error}` };
+  if (envio.mhResponse) return { reparo: rechazoEnBreve(envio.mhResponse, fila.document_type) };
   return envio.causa ? { reparo: envio.error } : 'luego';
 }

@@ -99,7 +99,7 @@ export async function anotarSello(respuesta: RespuestaDelMH, envio: number): Pro
   await consulta(
     `update public.contingency_events set status = 'processed'
       where id = $1 and status = 'partial' and not exists (
-        select from public.dtes where contingency_event_id = $1 and status <> all ($2))`,
+        select from privado.de_la_contingencia($1) where status <> all ($2))`,
     [sellada.contingency_event_id, EN_HACIENDA],
   );
   return sellada;

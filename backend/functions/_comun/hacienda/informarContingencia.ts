@@ -32,7 +32,7 @@ const POR_INFORMAR = `
          json_agg(json_build_object('tipo', d.document_type, 'codigo', d.generation_code)
            order by d.created_at, d.id) as documentos
     from public.contingency_events e
-    join public.dtes d on d.contingency_event_id = e.id
+   cross join lateral privado.de_la_contingencia(e.id) d
    cross join lateral (select d.dte_json -> 'identificacion' as i) x
    where e.id = $1 and d.company_id = $2 and d.informado_en is null and d.signature is not null
      and d.status in ('draft', 'transitorio', 'rejected') and i ->> 'tipoOperacion' = '2'
