@@ -153,6 +153,11 @@ export async function facturadoAMedias(viaje: Viaje) {
     await marta.boton('Cobrado en efectivo').click();
     await enRuta(marta.pagina, 'InvoiceSuccess');
     await foto('6-cobrado', marta.pagina);
+    // The next customer's sale is their own.
+    await marta.boton('Nueva venta').click();
+    await marta.boton('Horchata, $1.00').click();
+    await marta.boton('Cobrar').click();
+    await marta.boton('Consumidor final — seguir sin correo').waitFor();
     for (const quien of [pagina, marta.pagina]) await alInicio(quien);
     for (const quien of [ana, marta]) await quien.boton(DEBE).waitFor({ state: 'detached' });
     await dosFacturas(ana);

@@ -25,7 +25,12 @@ export interface Linea
   qty: number;
   /** Stands for no product: no stock falls. */
   esSuelto: boolean;
+  /** Its product, where the line has an id of its own: more of the same is another line, at today's price. */
+  producto?: string;
 }
+
+export const esGravada = ({ tax_type }: Pick<Linea, 'tax_type'>): boolean =>
+  (tax_type ?? 'GRAVADO') === 'GRAVADO';
 
 export const lineaSuelta = (
   suyo: Pick<Linea, 'id' | 'name' | 'price'> & Partial<Pick<Linea, 'qty' | 'tax_type'>>,
@@ -106,12 +111,12 @@ export function borradorDeLaVenta(venta: Venta, pago?: PagoDeLaVenta | null): Bo
       conTotal(
         {
           id: linea.id,
-          product_id: linea.esSuelto ? undefined : linea.id,
+          product_id: linea.esSuelto ? undefined : (linea.producto ?? linea.id),
           description: linea.name,
           quantity: linea.qty,
           price: precioConDescuento(linea),
           discount: 0,
-          taxable: (linea.tax_type ?? 'GRAVADO') === 'GRAVADO',
+          taxable: esGravada(linea),
           tributos_especificos: linea.tributos_especificos,
           iva_inclusive: true,
         },

@@ -74,8 +74,10 @@ export function HojaDeCobro(props: Props) {
   const confirmacion = useAccion(() =>
     pasarela.siNoSePago(
       ticket.dteId,
-      () => {
+      async () => {
+        const sigue = await ticketVivo.sigueIgual();
         alCerrar();
+        if (!sigue) return;
         return proceedToReview(ticketVivo, navigation, {
           paymentMethod: forma.metodo,
           efectivo: efectivoDe(forma, total + propinaAparte, propinaAparte),

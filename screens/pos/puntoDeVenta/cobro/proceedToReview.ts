@@ -22,6 +22,20 @@ export async function proceedToReview(
 }
 
 /**
+ * Money was taken while another part of its order got a document: it is what is left that was paid. Answers whether that
+ * is so; then what it paid in full has its own last look.
+ */
+export async function pagoElResto(
+  ticketVivo: TicketVivo,
+  navigation: NavegacionApp,
+): Promise<boolean> {
+  if (!(await ticketVivo.pasarAlResto().catch(() => false))) return false;
+  const resto = ticketVivo.actual();
+  if (resto.pago) abrirLaRevision(navigation, resto, { recienCobrada: true });
+  return true;
+}
+
+/**
  * Empties the ticket as soon as its document is known to be out, or somebody gives up the money that was in
  * it. Answers the function that stops listening.
  */

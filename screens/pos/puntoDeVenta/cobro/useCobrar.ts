@@ -9,6 +9,7 @@ import { siNoEsLaMisma } from '../../enEspera/retomar';
 import type { FaltaParaCobrar } from '../../venta/loQueFaltaParaCobrar';
 import { useAntesDeCobrar } from '../../venta/useAntesDeCobrar';
 import type { TicketVivo } from '../ticket/crearTicketVivo';
+import { enDinero } from '../ticket/cuentasDelTicket';
 import { type Ticket, tieneDinero } from '../ticket/ticket';
 
 interface Opciones {
@@ -24,8 +25,8 @@ interface Opciones {
 }
 
 /**
- * What "Cobrar" does: the document of a paid ticket, else the charge. An account of a table, or a sale that
- * is paid in part, is read again first.
+ * What "Cobrar" does: the document of a paid ticket, else the charge. An account of a table, the rest of an order, or a
+ * sale that is paid in part, is read again first.
  */
 export function useCobrar(opciones: Opciones) {
   const { ticketVivo, ticket, total, falta, navigation, mostrar, abrirCobro } = opciones;
@@ -38,9 +39,19 @@ export function useCobrar(opciones: Opciones) {
     },
     alFallar: (mensaje, error) => {
       if (seDecideSeguir(error, () => void releer.hacer())) return;
+      if (!esFaltaDeConexion(error) || tieneDinero(ticketVivo.actual()))
+        showAlert('No se pudo', mensaje);
       // Without a connection an account is charged as it was handed over.
-      if (esFaltaDeConexion(error) && !tieneDinero(ticketVivo.actual())) abrirCobro();
-      else showAlert('No se pudo', mensaje);
+      else if (!ticketVivo.actual().encargo) abrirCobro();
+      else
+        showAlert(
+          '¿Ya pagaron algo más de este pedido?',
+          `No pudimos revisarlo. Faltaban ${enDinero(total)}: pregúntale a tu cliente.`,
+          [
+            { text: 'Cancelar', style: 'cancel' },
+            { text: `Cobrar ${enDinero(total)}`, onPress: abrirCobro },
+          ],
+        );
     },
   });
   const cobrar = useAntesDeCobrar(() => {

@@ -8,7 +8,6 @@ import { diaSV } from '@/lib/utils/fechas/diaSV';
 import { lugarDelBorrador } from '@/stores/factura/useInvoiceStore';
 import { useCashierStore } from '@/stores/useCashierStore';
 import { useProfileStore } from '@/stores/useProfileStore';
-import { abrirLaRevision } from '../../enEspera/abrirLaRevision';
 import {
   anotarLosEncargos,
   ponerEnEspera,
@@ -19,7 +18,7 @@ import type { Pasarela } from '../../venta/useCobroEnCurso';
 import type { TicketVivo } from '../ticket/crearTicketVivo';
 import { enDinero } from '../ticket/cuentasDelTicket';
 import { tieneDinero } from '../ticket/ticket';
-import { proceedToReview } from './proceedToReview';
+import { pagoElResto, proceedToReview } from './proceedToReview';
 import {
   conParteCobrada,
   loCobrado,
@@ -139,17 +138,18 @@ export function useCobroPorPartes({
     if (loQueResta(reparto, total) > 0) return guardada.then(anotarLosEncargos);
     alSalir();
     await guardada;
-    // The first part may have got a document of its own while this one was awaited.
-    if (await ticketVivo.pasarAlResto().catch(() => false)) {
-      const resto = ticketVivo.actual();
-      return resto.pago ? abrirLaRevision(navigation, resto, { recienCobrada: true }) : undefined;
-    }
+    if (await pagoElResto(ticketVivo, navigation)) return;
     if (await ticketVivo.faltaLoDevuelto().catch(() => false)) return;
     await proceedToReview(ticketVivo, navigation, pagoDelReparto(reparto));
   }
 
   const { ocupado, hacer: cobrarParte } = useAccion(
-    (parte: Parte, conQr: boolean) => (conQr ? chargeWompiPortion(parte) : anotarEnCaja(parte)),
+    async (parte: Parte, conQr: boolean) => {
+      if (await ticketVivo.sigueIgual())
+        return conQr ? chargeWompiPortion(parte) : anotarEnCaja(parte);
+      alSalir();
+      return null;
+    },
     { alTerminar: guardarPorcion },
   );
   return { ocupado, cobrarParte };

@@ -9,7 +9,7 @@ import { solicitudDeLaVenta } from '../../venta/borradorDeLaVenta';
 import { receptorDelCobroDe } from '../../venta/loQueFaltaParaCobrar';
 import type { Cobro } from '../../venta/servidor';
 import { useCobroEnCurso } from '../../venta/useCobroEnCurso';
-import { proceedToReview } from '../cobro/proceedToReview';
+import { pagoElResto, proceedToReview } from '../cobro/proceedToReview';
 import type { TicketVivo } from '../ticket/crearTicketVivo';
 
 /** Charges a whole ticket through the gateway, and sees to its document. */
@@ -22,13 +22,15 @@ export function useCobroEntero(ticketVivo: TicketVivo, navigation: NavegacionApp
   const [porCobrar, setPorCobrar] = useState<number | null>(null);
 
   async function onWompiPaid({ id, referencia, payer_email }: Cobro) {
-    if ((await reclamarEmisionDelCobro(id)) !== 'de_otro')
+    if ((await reclamarEmisionDelCobro(id)) !== 'de_otro') {
+      if (ticketVivo.actual().encargo && (await pagoElResto(ticketVivo, navigation))) return;
       return proceedToReview(ticketVivo, navigation, {
         paymentMethod: '02',
         paymentReference: referencia,
         paymentIds: [id],
         correo: payer_email,
       });
+    }
     const documento = await esperarDocumentoDelCobro(id, { intentos: 8 });
     ticketVivo.vaciar();
     showAlert(
@@ -50,6 +52,7 @@ export function useCobroEntero(ticketVivo: TicketVivo, navigation: NavegacionApp
   }
 
   async function handleWompiCobro(total: Centavos, rail: Rail, esLink: boolean) {
+    if (!(await ticketVivo.sigueIgual())) return;
     const ticket = ticketVivo.actual();
     const empresa = useProfileStore.getState().company;
     if (!empresa) return;

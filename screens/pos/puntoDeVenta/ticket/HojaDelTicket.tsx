@@ -9,6 +9,7 @@ import { contar } from '@/lib/utils/texto/contar';
 import { AvisoDelTotal } from '@/screens/comunes/AvisoDelTotal';
 import { Bajada, Boton, Contador, HojaEnPantalla, Raya, Renglon, Segmento } from '@/ui';
 import { app, letra } from '@/ui/tokens';
+import { esDelResto } from '../../encargos/ticketDelResto';
 import type { Linea } from '../../venta/borradorDeLaVenta';
 import type { TicketVivo } from './crearTicketVivo';
 import { type Cuentas, enDinero, montoDeLaLinea } from './cuentasDelTicket';
@@ -38,6 +39,8 @@ const FilaDelTicket = memo(function FilaDelTicket({
         <Text style={[letra.filaDetalle, e.llena]}>{`${formatCurrency(precio)} c/u`}</Text>
         <Contador
           valor={linea.qty}
+          // What is left of an ordered piece is no price for another one.
+          max={esDelResto(linea) ? linea.qty : undefined}
           etiqueta={linea.name}
           fondo={app.s1}
           alCambiar={(qty) => ticketVivo.ponerCantidad(linea.id, qty)}

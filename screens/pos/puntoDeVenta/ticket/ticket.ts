@@ -11,8 +11,8 @@ import {
 } from '../../venta/borradorDeLaVenta';
 import { loCobrado, type Reparto } from '../cobro/reparto';
 
-/** The sale on the screen, from its first line until its document is out. */
-export interface Ticket extends Venta {
+/** The sale on the screen, from its first line until its document is out. It has every field, so none outlives it. */
+export interface Ticket extends Required<Venta> {
   /** As its table handed it over. */
   mesa: Omit<CobroDeMesa, 'partes'> | null;
   correoPreguntado: boolean;
@@ -51,7 +51,10 @@ export const ticketNuevo = (documento: Venta['documento'] = '01'): Ticket => ({
 });
 
 /** The account's id is the document's, so two phones that charge it make one. */
-export const ticketDeMesa = (documento: Venta['documento'], { partes, ...mesa }: CobroDeMesa) => ({
+export const ticketDeMesa = (
+  documento: Venta['documento'],
+  { partes, ...mesa }: CobroDeMesa,
+): Ticket => ({
   ...ticketNuevo(documento),
   dteId: mesa.cuentaId,
   lineas: mesa.items.map(({ id, name, price, qty, tax_type }) =>
