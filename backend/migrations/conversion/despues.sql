@@ -47,4 +47,7 @@ update public.payments p set devuelto_en = d.invalidation_date from public.dtes 
 update public.payments p set devuelto_en = f.anulado_at from public.fsv_documentos f
  where f.id = p.fsv_documento_id and p.devuelto_en is null
    and privado.dia_sv(p.created_at) < privado.dia_sv(f.anulado_at);
+-- Every withdrawal left the drawer of the day on which it was noted.
+update public.payments set payment_date = privado.dia_sv(created_at)
+ where payment_method = any ('{retiro,corte_caja}') and payment_date < privado.dia_sv(created_at);
 alter table public.payments enable trigger user;

@@ -22,7 +22,7 @@ export default async function preparar({ provide }: TestProject) {
   const postgres = await postgresDePrueba(carpeta);
   const terminar = () => postgres.parar().then(() => rm(carpeta, { recursive: true, force: true }));
   try {
-    await escribirProyecto(join(carpeta, 'supabase'));
+    await escribirProyecto(join(carpeta, 'supabase'), 'https://proyecto.test');
     await conUnaConexion(`${postgres.url}/postgres`, (ejecutar) =>
       ejecutar('create database plantilla'),
     );

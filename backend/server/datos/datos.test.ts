@@ -16,7 +16,7 @@ import {
   leerMigraciones,
   type Migracion,
   migracionesDeAntes,
-  migracionesPendientes,
+  pasosDesde,
 } from './migraciones';
 import { EXTENSIONES } from './plantilla';
 
@@ -181,9 +181,9 @@ test.each([
   ['1.1', [DE_LA_1_0, DE_LA_1_1], 'primero con Quintavela 1.2.0, y después con ésta'],
   ['1.0', [DE_LA_1_0], 'primero con Quintavela 1.1.0, luego con la 1.2.0, y después con ésta'],
 ])('data of version %s are sent by way of those that read them', async (_, hechas, camino) => {
-  await expect(
-    migracionesPendientes(async () => hechas, await leerMigraciones()),
-  ).rejects.toMatchObject({ remedio: expect.stringContaining(camino) });
+  await expect(pasosDesde(hechas, await leerMigraciones())).rejects.toMatchObject({
+    remedio: expect.stringContaining(camino),
+  });
 });
 
 test('data of the version before open whole, or stay as they were', async () => {

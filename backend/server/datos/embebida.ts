@@ -48,6 +48,7 @@ async function arrancar(de: string | Blob): Promise<PGlite> {
   const pg = await (typeof de === 'string'
     ? PGlite.create({ ...comunes, fs: new CarpetaQueAsienta(de), startParams: CON_DISCO }).catch(
         (cause) => {
+          exigirEspacio(de);
           throw datosDanados(cause);
         },
       )
@@ -81,7 +82,7 @@ async function llenarAparte(carpeta: string, llenar: (aparte: string) => Promise
  * The migrations that the data still lack, read from a copy: PostgreSQL writes as soon as it opens a folder, and
  * one that is refused must stay as it was, byte for byte. When there are any, the copy is kept as a backup.
  */
-async function pendientesDe(carpeta: string, migraciones: Migracion[]): Promise<Migracion[]> {
+async function pendientesDe(carpeta: string, migraciones: Migracion[]) {
   const copia = await llenarAparte(carpeta, (aparte) =>
     cp(carpeta, aparte, { recursive: true }).catch(async (error) => {
       await rm(aparte, { recursive: true, force: true });
@@ -93,13 +94,13 @@ async function pendientesDe(carpeta: string, migraciones: Migracion[]): Promise<
     const pendientes = await migracionesPendientes(ejecutarEn(pg), migraciones).finally(() =>
       pg.close(),
     );
-    if (pendientes.length) {
-      const momento = new Date().toISOString().replace(/[:.]/g, '-');
-      const copias = join(dirname(carpeta), 'copias');
-      await mkdir(copias, { recursive: true, mode: MODO_DE_CARPETA });
-      await estrenarCarpeta(copia, join(copias, `base-${momento}`));
-    }
-    return pendientes;
+    if (!pendientes.length) return { pendientes };
+    const momento = new Date().toISOString().replace(/[:.]/g, '-');
+    const copias = join(dirname(carpeta), 'copias');
+    await mkdir(copias, { recursive: true, mode: MODO_DE_CARPETA });
+    const respaldo = join(copias, `base-${momento}`);
+    await estrenarCarpeta(copia, respaldo);
+    return { pendientes, respaldo };
   } finally {
     await rm(copia, { recursive: true, force: true });
   }
@@ -119,16 +120,22 @@ async function abrirCarpeta(carpeta: string, migraciones: Migracion[]): Promise<
   // As after a copy that was cut short: the embedded PostgreSQL would begin a new database over the rest.
   if (!existsSync(join(carpeta, 'PG_VERSION'))) throw datosDanados();
   if (existsSync(sello) && (await readFile(sello, 'utf8')) === huella) return arrancar(carpeta);
-  const pendientes = await pendientesDe(carpeta, migraciones);
+  const { pendientes, respaldo } = await pendientesDe(carpeta, migraciones);
   const pg = await arrancar(carpeta);
   try {
     await migrar(ejecutarEn(pg), pendientes);
-    await escribirEnDisco(sello, huella);
-    return pg;
   } catch (error) {
-    await pg.close();
+    // One that broke down over it can't even be closed.
+    await pg.close().catch(() => {});
+    // The data are as they were. Whoever starts again and again would fill the disk with copies.
+    if (respaldo) await rm(respaldo, { recursive: true });
     throw error;
   }
+  // Without it the next start only looks again.
+  await escribirEnDisco(sello, huella).catch((error) => {
+    if (!esDiscoLleno(error)) throw error;
+  });
+  return pg;
 }
 
 /**
