@@ -410,6 +410,17 @@ test('a simplified invoice after the money went back brings its own', async () =
   await elDiaSuma(18.5);
 });
 
+test('what a simplified invoice brought on the day that it was voided goes on with the rest', async () => {
+  await conRango();
+  const { leerVenta } = await import('@/lib/api/leerVentas');
+  const vieja = await rechazada(venta('01', 18.5));
+  await mundo.sql(`update payments set created_at = created_at - interval '1 day'`);
+  const { id } = await simplificada(vieja, 20);
+  await mundo.sql('update fsv_documentos set anulado_at = now() where id = $1', id);
+  await rechazada(enLugarDe((await leerVenta(EMPRESA(), id)).pagos, 20));
+  expect(await leerVenta(EMPRESA(), vieja)).toMatchObject({ monto: 20, pagos: { length: 2 } });
+});
+
 const corregida = (dteId: string, precio: number) => venta('01', precio, { dteId });
 
 test.each<[string, (vieja: string) => Promise<unknown>, [number, number]]>([
