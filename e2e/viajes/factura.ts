@@ -278,6 +278,7 @@ export async function creditoFiscalYSusNotas(viaje: Viaje) {
   await pagina.getByRole('switch', { name: 'IVA Retenido 1%' }).click();
   await foto('nota');
   await boton(/^Revisar/).click();
+  await pagina.getByText('Si devuelves efectivo').waitFor();
   await foto('revisar-nota');
   const nota = await enviar('Emitir nota de crédito', '$18.34');
   const { montoTotalOperacion, ivaRete } = nota.dte_json.resumen;

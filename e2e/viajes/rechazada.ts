@@ -127,7 +127,7 @@ export async function rechazadasEnLaCaja(viaje: Viaje) {
   const [, { id: dejada } = assert.fail()] = await m.documentos();
   await irA(pagina, 'InvoiceDetail', { invoiceId: dejada });
   await texto('Ya cobraste $18.50').waitFor();
-  assert.equal(await boton('Devolví el dinero').count(), 0);
+  assert.equal(await boton('Los devolví, o tiene otra factura').count(), 0);
   await pagina.goBack();
   await boton(/^Cobraste \$18\.50 y falta su factura/).waitFor();
   const duena = await otroNavegador();
@@ -136,9 +136,9 @@ export async function rechazadasEnLaCaja(viaje: Viaje) {
   await irA(duena.pagina, 'InvoiceDetail', { invoiceId: dejada });
   const suyas = manos(duena.pagina);
   await foto('rechazada', duena.pagina);
-  await suyas.boton('Devolví el dinero').click();
+  await suyas.boton('Los devolví, o tiene otra factura').click();
   await foto('devolver', duena.pagina);
-  await suyas.boton('Ya lo devolví').click();
+  await suyas.boton(/^Se los devolví/).click();
   await suyas.texto('$18.50 ya no cuentan como venta').waitFor();
   await boton(/^Cobraste \$18\.50 y falta su factura/).click();
   await boton(/^\$18\.50 · falta su factura/).click();

@@ -1,3 +1,4 @@
+import { type TipoDte, tiposDte } from '../fiscal/tiposDte';
 import type { Forma } from './formasDeLaBase';
 import { datosDe } from './respuestas';
 import { supabase } from './supabase';
@@ -19,3 +20,10 @@ export const leerVenta = async (empresaId: string, id: string): Promise<EstadoDe
 /** Its money went back to the customer, and no document is missing. */
 export const seDevolvio = ({ documento, monto, devuelto }: EstadoDeVenta): boolean =>
   !documento && !monto && devuelto > 0;
+
+/** Whether a refused or voided sale can go on under another document. One on credit brought no money. */
+export const admiteOtroDocumento = (tipo: TipoDte, venta: EstadoDeVenta): boolean =>
+  tiposDte[tipo].cobra &&
+  (venta.rechazada || venta.anulada) &&
+  !venta.documento &&
+  !seDevolvio(venta);

@@ -15,6 +15,7 @@ import { HojaDeSimplificada } from './lista/HojaDeSimplificada';
 import { SinDocumentos } from './lista/SinDocumentos';
 import { POR_LECTURA } from './lista/servidor';
 import { useDocumentos } from './lista/useDocumentos';
+import { usePreguntaPorSuDinero } from './suVenta/usePreguntaPorSuDinero';
 
 type Hoja = 'opciones' | 'entrega' | 'anular';
 
@@ -27,6 +28,7 @@ export function MisFacturasScreen({ navigation }: PropsDe<'MisFacturas'>) {
   const [filtro, setFiltro] = useState(TODAS);
   const [abierta, setAbierta] = useState<{ id: string; hoja: Hoja } | null>(null);
   const { filas, error, faltas, hayMas, buscando, recargar } = useDocumentos(empresa, busqueda);
+  const suDinero = usePreguntaPorSuDinero(recargar);
   const { animatedStyle } = useFadeIn(600, 100);
 
   const filtradas = useMemo(
@@ -132,14 +134,21 @@ export function MisFacturasScreen({ navigation }: PropsDe<'MisFacturas'>) {
       {fsv && abierta.hoja === 'opciones' && (
         <HojaDeSimplificada
           fsv={fsv}
+          preguntarPorSuDinero={suDinero.preguntar}
           alEnviar={pasarA('entrega')}
           alAnular={pasarA('anular')}
           alCerrar={cerrar}
         />
       )}
       {fsv && abierta.hoja === 'anular' && (
-        <AnularSimplificada fsv={fsv} recargar={recargar} alCerrar={cerrar} />
+        <AnularSimplificada
+          fsv={fsv}
+          recargar={recargar}
+          preguntarPorSuDinero={suDinero.preguntar}
+          alCerrar={cerrar}
+        />
       )}
+      {suDinero.hoja}
       <HojaDeEntrega
         visible={abierta?.hoja === 'entrega'}
         documento={

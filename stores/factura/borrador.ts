@@ -34,6 +34,8 @@ export interface ReferenciaDelBorrador extends DocumentoRelacionado {
   receptorNit?: string | null;
   /** Its buyer, a large taxpayer, kept back 1 %. */
   retuvoIva?: boolean;
+  /** It was paid at once: what a note takes off it may go back to the client. */
+  alContado?: boolean;
 }
 
 export type LiquidadoDelBorrador = DocumentoLiquidado & { id: string };

@@ -10,26 +10,29 @@ import { borradorDeLaFila } from '@/stores/factura/solicitudDelBorrador';
 import { plazoDe } from '../detalle/plazoDe';
 import { type Detalle, pedirEvento } from '../detalle/servidor';
 import type { Releer } from '../detalle/useDetalle';
+import { faltaSaberDeSuDinero, type PreguntarPorSuDinero } from '../suVenta/usePreguntaPorSuDinero';
 import type { Solicitante } from './solicitante';
-import { faltaSaberDeSuDinero, useDineroDeLaAnulada } from './useDineroDeLaAnulada';
 
 const DIAS_DE_AVISO = 2;
 
 /** The invalidation of an accepted document: its term first, then its sheet, then the request. */
-export function useAnulacion({ documento, venta }: Detalle, releer: Releer) {
+export function useAnulacion(
+  { documento, venta }: Detalle,
+  releer: Releer,
+  preguntarPorSuDinero: PreguntarPorSuDinero,
+) {
   const [visible, setVisible] = useState(false);
   const cerrar = () => setVisible(false);
-  const preguntarPorSuDinero = useDineroDeLaAnulada(releer);
   const anulado = (venta: Detalle['venta']) => {
-    const dice = `Tu documento (${nombreDte(documento.document_type, 'anulacion')}) quedó anulado ante Hacienda.`;
+    const titulo = 'Documento anulado';
+    const detalle = `Tu documento (${nombreDte(documento.document_type, 'anulacion')}) quedó anulado ante Hacienda.`;
     if (faltaSaberDeSuDinero(venta))
-      preguntarPorSuDinero(
+      preguntarPorSuDinero({
         venta,
-        borradorDeLaFila(documento, uuid),
-        'Documento anulado',
-        `${dice}\n\n`,
-      );
-    else showAlert('Documento anulado', dice);
+        borrador: borradorDeLaFila(documento, uuid),
+        noticia: { titulo, detalle },
+      });
+    else showAlert(titulo, detalle);
   };
 
   // The authority said nothing: the backend asks on, and what it finds is told here.

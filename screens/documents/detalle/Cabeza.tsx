@@ -1,10 +1,6 @@
 import { StyleSheet, Text, View } from 'react-native';
 import { totalAPagar } from '@/lib/fiscal/documentos/cifrasDelDocumento';
-import {
-  estaAnulado,
-  estadoDelDocumento,
-  estadoVisible,
-} from '@/lib/fiscal/documentos/estadosDelDocumento';
+import { estaAnulado, estadoDelDocumento } from '@/lib/fiscal/documentos/estadosDelDocumento';
 import { registro, texto } from '@/lib/fiscal/documentos/lectura';
 import { conPuntos } from '@/lib/utils/texto/conPuntos';
 import { useLocationStore } from '@/stores/useLocationStore';
@@ -15,15 +11,18 @@ import type { Documento } from './servidor';
 
 const CIFRA_LARGA = 100_000;
 
+interface Props {
+  documento: Documento;
+  /** As people see it. */
+  estado: string;
+}
+
 /** Where the document stands, for how much, for whom and when. */
-export function Cabeza({ documento }: { documento: Documento }) {
+export function Cabeza({ documento, estado: suEstado }: Props) {
   const { status, seal, client_name, dte_json, location_id } = documento;
   const lugares = useLocationStore((s) => s.locations);
   const lugar = lugares.length > 1 && lugares.find(({ id }) => id === location_id)?.name;
-  const estado = estadoDelDocumento(
-    estadoVisible(documento),
-    status === 'accepted' && !seal ? 'lista' : 'detalle',
-  );
+  const estado = estadoDelDocumento(suEstado, status === 'accepted' && !seal ? 'lista' : 'detalle');
   const total = totalAPagar(documento);
   const tenue = estaAnulado(status) ? app.texto3 : undefined;
   return (

@@ -58,6 +58,17 @@ export async function leerDetalle(id: string): Promise<Detalle> {
   };
 }
 
+/** Sets a refused document aside: another one was made in its place, and nobody has to send it. */
+export const apartar = async (id: string): Promise<unknown> =>
+  datosDe(
+    await supabase
+      .from('dtes')
+      .update({ mh_responded_at: null })
+      .match({ id, status: 'rejected' })
+      .select('id')
+      .single(),
+  );
+
 export type RespuestaDelEvento =
   | { clase: 'aceptado'; codigo: string }
   | { clase: 'rechazado'; error?: string }

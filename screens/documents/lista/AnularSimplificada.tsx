@@ -5,35 +5,37 @@ import { evaluarAnulacion, MOTIVO_MINIMO } from '@/lib/fiscal/documentos/evaluar
 import { useAccion } from '@/lib/hooks/useAccion';
 import { formatCurrency } from '@/lib/utils/dinero/formatCurrency';
 import { Aviso, Boton, Campo, Campos, DosBotones, HojaEnPantalla, Mitad } from '@/ui';
+import type { PreguntarPorSuDinero } from '../suVenta/usePreguntaPorSuDinero';
 import { numeroDe, type Simplificada } from './filas';
+import { preguntaPorElRecibo } from './preguntaPorElRecibo';
 import { anularFSV } from './servidor';
-import { useDineroDelRecibo } from './useDineroDelRecibo';
 
 interface Props {
   fsv: Simplificada;
   recargar: () => Promise<void>;
+  preguntarPorSuDinero: PreguntarPorSuDinero;
   alCerrar: () => void;
 }
 
 /** Invalidates a simplified invoice. Nothing goes to the authority now: its number stays in the range. */
-export function AnularSimplificada({ fsv, recargar, alCerrar }: Props) {
+export function AnularSimplificada({ fsv, recargar, preguntarPorSuDinero, alCerrar }: Props) {
   const [motivo, setMotivo] = useState('');
-  const suDinero = useDineroDelRecibo(fsv, recargar);
   const anular = useAccion(
     async () => {
       const anulada = await anularFSV(fsv.id, motivo.trim()).finally(recargar);
       // Unread, its sheet asks later.
-      return { ...anulada, venta: await suDinero.leer().catch(() => null) };
+      return { ...anulada, pregunta: await preguntaPorElRecibo(fsv).catch(() => null) };
     },
     {
-      alTerminar: ({ correlativo, requiere_correccion, venta }) => {
+      alTerminar: ({ correlativo, requiere_correccion, pregunta }) => {
         alCerrar();
         const declaracion = requiere_correccion
           ? 'Este documento YA se declaró. Hay que enviar un Evento de Operaciones Especiales de corrección desde la Declaración Mensual.'
           : 'Todavía no se había declarado, así que no hay nada que corregirle al MH.';
-        const dice = `El correlativo N° ${correlativo} se queda en el rango: el número ya se emitió y así se le declara al MH.\n\n${declaracion}`;
-        if (venta) suDinero.preguntar(venta, 'Factura anulada', `${dice}\n\n`);
-        else showAlert('Factura anulada', dice);
+        const titulo = 'Factura anulada';
+        const detalle = `El correlativo N° ${correlativo} se queda en el rango: el número ya se emitió y así se le declara al MH.\n\n${declaracion}`;
+        if (pregunta) preguntarPorSuDinero({ ...pregunta, noticia: { titulo, detalle } });
+        else showAlert(titulo, detalle);
       },
       alFallar: (mensaje) => showAlert('No se pudo anular', mensaje),
       siFalla: 'Intenta de nuevo.',

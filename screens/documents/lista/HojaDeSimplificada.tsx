@@ -8,21 +8,29 @@ import { formatCurrency } from '@/lib/utils/dinero/formatCurrency';
 import { useRol } from '@/stores/useRol';
 import { Boton, Campos, HojaEnPantalla } from '@/ui';
 import { discoDelDocumento } from '@/ui/marcas/discoDelDocumento';
+import type { PreguntarPorSuDinero } from '../suVenta/usePreguntaPorSuDinero';
 import { numeroDe, type Simplificada } from './filas';
-import { useDineroDelRecibo } from './useDineroDelRecibo';
+import { preguntaPorElRecibo } from './preguntaPorElRecibo';
 
 const SIN_COMPROBANTE =
   'No se pudo descargar el comprobante. Vuelve a intentarlo cuando tengas señal.';
 
 interface Props {
   fsv: Simplificada;
+  preguntarPorSuDinero: PreguntarPorSuDinero;
   alEnviar: () => void;
   alAnular: () => void;
   alCerrar: () => void;
 }
 
 /** What can be done with a simplified invoice. A sheet, since Android's alerts hold only three buttons. */
-export function HojaDeSimplificada({ fsv, alEnviar, alAnular, alCerrar }: Props) {
+export function HojaDeSimplificada({
+  fsv,
+  preguntarPorSuDinero,
+  alEnviar,
+  alAnular,
+  alCerrar,
+}: Props) {
   const { puedeAnular } = useRol();
   const { id, correlativo, token, total, anulado_at, anulado_motivo } = fsv;
   const titulo = `Factura Simplificada N° ${numeroDe(fsv)}`;
@@ -39,9 +47,8 @@ export function HojaDeSimplificada({ fsv, alEnviar, alAnular, alCerrar }: Props)
       }),
     { alTerminar: alCerrar, alFallar: () => showAlert('Sin conexión', SIN_COMPROBANTE) },
   );
-  const suDinero = useDineroDelRecibo(fsv, alCerrar);
-  const { datos: venta } = useCarga(
-    async () => (anulado_at && puedeAnular ? suDinero.leer() : null),
+  const { datos: pregunta } = useCarga(
+    async () => (anulado_at && puedeAnular ? preguntaPorElRecibo(fsv) : null),
     [id],
   );
   return (
@@ -66,15 +73,15 @@ export function HojaDeSimplificada({ fsv, alEnviar, alAnular, alCerrar }: Props)
               Anular
             </Boton>
           )}
-          {venta && (
+          {pregunta && (
             <Boton
               variante="suave"
               onPress={() => {
                 alCerrar();
-                suDinero.preguntar(venta, titulo);
+                preguntarPorSuDinero(pregunta);
               }}
             >
-              {`¿Dónde están los ${formatCurrency(venta.monto)}?`}
+              {`¿Qué pasó con los ${formatCurrency(pregunta.venta.monto)}?`}
             </Boton>
           )}
           <Boton variante="texto" onPress={alCerrar}>

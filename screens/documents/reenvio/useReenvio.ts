@@ -3,7 +3,6 @@ import { getCertificateStatus, PAGINA_DEL_CERTIFICADO_CORTA } from '@/lib/api/ce
 import { showAlert } from '@/lib/device/showAlert';
 import { ambienteDeLaEmpresa } from '@/lib/fiscal/ambientes';
 import { stepToScreen } from '@/lib/fiscal/documentos/analyzeObservaciones';
-import { estadoVisible } from '@/lib/fiscal/documentos/estadosDelDocumento';
 import { useAccion } from '@/lib/hooks/useAccion';
 import type { NavegacionApp } from '@/lib/navegacion';
 import { ofrecerCompletarlo } from '@/screens/comunes/completarElNegocio';
@@ -12,6 +11,7 @@ import { useInvoiceStore } from '@/stores/factura/useInvoiceStore';
 import { useProfileStore } from '@/stores/useProfileStore';
 import type { Documento } from '../detalle/servidor';
 import type { Releer } from '../detalle/useDetalle';
+import type { EnSuVenta } from '../suVenta/enSuVenta';
 import { rechazoDe } from './rechazo';
 
 const SIN_ENVIAR = 'No se pudo enviar la factura a Hacienda';
@@ -48,8 +48,7 @@ async function enviar(
 }
 
 /** One made in contingency leaves with its event, or by itself. */
-function casoDe(documento: Documento, conCredenciales: boolean) {
-  const estado = estadoVisible(documento);
+function casoDe(documento: Documento, estado: string, conCredenciales: boolean) {
   if (estado === 'rejected') return 'rechazado';
   const esperaSola = documento.is_contingency && estado !== 'sin_efecto';
   if (esperaSola || !['draft', 'transitorio', 'sin_efecto'].includes(estado)) return null;
@@ -57,7 +56,7 @@ function casoDe(documento: Documento, conCredenciales: boolean) {
 }
 
 /** The way to the authority of a document that it has not received yet, or refused. */
-export function useReenvio(documento: Documento, releer: Releer) {
+export function useReenvio(documento: Documento, { estado, sobra }: EnSuVenta, releer: Releer) {
   const navigation = useNavigation<NavegacionApp>();
   const conCredenciales = useProfileStore((s) => !!s.company?.has_mh_credentials);
   const { ocupado: enviando, hacer: handleSubmitToMH } = useAccion(
@@ -107,5 +106,10 @@ export function useReenvio(documento: Documento, releer: Releer) {
     navigation.navigate(stepToScreen(firstStep) === 'AddItems' ? 'AddItems' : 'ClientInfo');
   };
 
-  return { caso: casoDe(documento, conCredenciales), enviando, handleSubmitToMH, handleCorregir };
+  return {
+    caso: sobra ? null : casoDe(documento, estado, conCredenciales),
+    enviando,
+    handleSubmitToMH,
+    handleCorregir,
+  };
 }

@@ -8,6 +8,7 @@ import type { DocumentoReferible } from './servidor';
 export const MAXIMO_DE_REFERENCIAS = 50;
 
 const ELECTRONICO = 2;
+const AL_CONTADO = 1;
 
 /** A person's DUI is their NIT too. */
 export const nitDe = ({ client_nit, client_dui }: DocumentoReferible) => client_nit ?? client_dui;
@@ -21,6 +22,7 @@ const referenciaDe = (documento: DocumentoReferible): ReferenciaDelBorrador => (
   receptorNit: nitDe(documento),
   ventaTercero: documento.ventaTercero,
   retuvoIva: (documento.ivaRete ?? 0) > 0,
+  alContado: documento.condicion === AL_CONTADO,
 });
 
 type Veredicto = { ok: true; referencias: ReferenciaDelBorrador[] } | { ok: false; motivo: string };

@@ -17,6 +17,8 @@ export interface DocumentoReferible extends Leida<'dtes', typeof PLANAS> {
   ventaTercero?: Tercero | null;
   /** Withheld from its total. */
   ivaRete?: number | null;
+  /** How it was to be paid: 1 at once, 2 on credit. */
+  condicion?: number | null;
 }
 
 export interface DireccionDelDocumento {
@@ -29,7 +31,7 @@ export interface DireccionDelDocumento {
 const PLANAS =
   'id, document_type, control_number, generation_code, created_at, total, client_name, client_nit, client_dui, client_nrc, client_email, client_phone, client_cod_actividad, client_desc_actividad';
 const COLUMNAS =
-  `${PLANAS}, fecEmi:dte_json->identificacion->>fecEmi, direccion:dte_json->receptor->direccion, ventaTercero:dte_json->ventaTercero, ivaRete:dte_json->resumen->ivaRete` as const;
+  `${PLANAS}, fecEmi:dte_json->identificacion->>fecEmi, direccion:dte_json->receptor->direccion, ventaTercero:dte_json->ventaTercero, ivaRete:dte_json->resumen->ivaRete, condicion:dte_json->resumen->condicionOperacion` as const;
 
 /** At most this many at once; older ones are found by searching. */
 export const PAGINA = 100;

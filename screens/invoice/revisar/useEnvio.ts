@@ -17,10 +17,11 @@ import {
   guardarComoBorrador,
   porOtroAmbiente,
 } from '@/stores/factura/emitirBorrador';
+import { leerLaVentaDe } from '@/stores/factura/leerLaVentaDe';
 import { ambienteActual, useInvoiceStore } from '@/stores/factura/useInvoiceStore';
 import { useProfileStore } from '@/stores/useProfileStore';
 import { irAlPaso, salirConExito, salirSinEnviar } from '../irAlPaso';
-import { leerLaVentaDe, preguntarPorLaDevuelta } from '../soltarVenta';
+import { preguntarPorLaDevuelta } from '../preguntarPorLaDevuelta';
 
 /** For a draft whose sale went out with another document, made on another phone. */
 function enOtroDocumento(
@@ -96,8 +97,6 @@ export function useEnvio(navigation: NavegacionApp, deCaja?: DeLaCaja) {
   ];
   const contestar = () => navigation.navigate('ContinuarNumeracion');
 
-  /** Somebody has said that its money, which went back, came in again. */
-  const pagadaOtraVez = useRef(false);
   const mirarYEnviar = async (): Promise<Desenlace | null> => {
     const { draft, correctionOfDteId } = useInvoiceStore.getState();
     const tieneHistoria = draft?.intentado || draft?.rehace || correctionOfDteId;
@@ -107,18 +106,12 @@ export function useEnvio(navigation: NavegacionApp, deCaja?: DeLaCaja) {
     if (enOtro) return enOtro;
     const pregunta =
       venta &&
-      // Whoever corrects a document has read what becomes of its money.
-      !correctionOfDteId &&
-      !pagadaOtraVez.current &&
       preguntarPorLaDevuelta(venta, {
         soltar: () => {
           quitarDeEspera(venta.venta);
           salirSinEnviar(navigation);
         },
-        emitir: () => {
-          pagadaOtraVez.current = true;
-          emitir();
-        },
+        emitir: () => emitir(),
       });
     if (pregunta) return null;
     const desenlace = await emitirBorrador();

@@ -26,12 +26,12 @@ const RECHAZADO: Aviso = {
   texto: 'Hacienda rechazó este documento: hay que corregirlo y enviarlo de nuevo.',
 };
 
-/** A draft that nobody refused: its sale went out with another document. */
+/** Nobody has to send it any more: its sale has another document, or its money went back. */
 const APARTADO: Aviso = {
   clase: 'rechazado',
   marca: 'SIN VALIDEZ',
   titulo: 'Sin efecto',
-  texto: 'No se emitió: su venta tiene otro documento.',
+  texto: 'No se emitió, y no tiene valor.',
 };
 
 /** What has to be said about a document before anything else; null for one in force. */

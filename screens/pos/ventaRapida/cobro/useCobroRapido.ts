@@ -8,7 +8,7 @@ import { useAccion } from '@/lib/hooks/useAccion';
 import type { NavegacionApp } from '@/lib/navegacion';
 import { aDolares } from '@/lib/utils/dinero/centavos';
 import { formatCurrency } from '@/lib/utils/dinero/formatCurrency';
-import { preguntarPorLaDevuelta } from '@/screens/invoice/soltarVenta';
+import { preguntarPorLaDevuelta } from '@/screens/invoice/preguntarPorLaDevuelta';
 import { useProfileStore } from '@/stores/useProfileStore';
 import { leerSalida } from '../../enEspera/servidor';
 import { siEsReal } from '../../enEspera/siEsReal';

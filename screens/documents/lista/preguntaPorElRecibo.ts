@@ -2,7 +2,7 @@ import { type EstadoDeVenta, leerVenta } from '@/lib/api/leerVentas';
 import { uuid } from '@/lib/device/azar';
 import { type Borrador, borradorNuevo, conTotal } from '@/stores/factura/borrador';
 import { useProfileStore } from '@/stores/useProfileStore';
-import { faltaSaberDeSuDinero, useDineroDeLaAnulada } from '../anulacion/useDineroDeLaAnulada';
+import { faltaSaberDeSuDinero } from '../suVenta/usePreguntaPorSuDinero';
 import type { Simplificada } from './filas';
 
 /** What a simplified invoice sold, as a Factura over the same money. */
@@ -28,17 +28,8 @@ const comoFactura = ({ documento }: Simplificada, { pagos }: EstadoDeVenta): Bor
   ),
 });
 
-/** Asks where the money of a voided simplified invoice is, like that of any voided sale. */
-export function useDineroDelRecibo(fsv: Simplificada, releer: () => unknown) {
-  const empresaId = useProfileStore((s) => s.company?.id ?? '');
-  const preguntar = useDineroDeLaAnulada(releer);
-  return {
-    /** Null when nothing is left to say. */
-    leer: async () => {
-      const venta = await leerVenta(empresaId, fsv.id);
-      return faltaSaberDeSuDinero(venta) ? venta : null;
-    },
-    preguntar: (venta: EstadoDeVenta, titulo: string, antes?: string) =>
-      preguntar(venta, comoFactura(fsv, venta), titulo, antes),
-  };
+/** Asks where the money of a voided simplified invoice is, like that of any voided sale; null when nothing is left to say. */
+export async function preguntaPorElRecibo(fsv: Simplificada) {
+  const venta = await leerVenta(useProfileStore.getState().company?.id ?? '', fsv.id);
+  return faltaSaberDeSuDinero(venta) ? { venta, borrador: comoFactura(fsv, venta) } : null;
 }

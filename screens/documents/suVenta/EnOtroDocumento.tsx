@@ -12,13 +12,14 @@ export function EnOtroDocumento({ otro }: { otro: NonNullable<EstadoDeVenta['doc
   const ver = () => navigation.push('InvoiceDetail', { invoiceId: otro.id });
   return (
     <Aviso
-      icono="candado"
+      tono="neutro"
+      icono="documento"
       titulo={otro.salio ? 'Su venta salió en otro documento' : 'Su venta espera en otro documento'}
       accion={nombre ? { texto: 'Verlo', onPress: ver } : undefined}
       style={{ marginTop: 20 }}
     >
       {otro.salio
-        ? `Es ${cual}. Éste ya no va a Hacienda ni cuenta.`
+        ? `Es ${cual}. Éste no cuenta, y no hay que enviarlo.`
         : `Es ${cual}, y Hacienda todavía no responde. Si lo rechaza, podrás enviar éste.`}
     </Aviso>
   );
