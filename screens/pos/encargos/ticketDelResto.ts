@@ -42,7 +42,7 @@ function lineasDelResto({ venta, total, documentado }: Encargo): Linea[] {
       ...linea,
       id: DEL_RESTO + linea.id,
       producto: linea.id,
-      name: `Resto de ${linea.name}`,
+      name: documentado > 0 ? `Resto de ${linea.name}` : linea.name,
       price: aDolares(Math.floor((precios[i]! * precio) / elMasCaro)),
       discount_active: false,
       discount_percent: 0,

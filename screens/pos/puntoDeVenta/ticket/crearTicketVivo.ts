@@ -208,7 +208,7 @@ export function crearTicketVivo(retomada?: string) {
       if (pedido.falta > 0)
         showAlert(
           `Ahora faltan ${enDinero(pedido.falta)} de este pedido`,
-          'Otra parte ya tiene su factura. Revisa el ticket antes de cobrar.',
+          'Cambió en otro aparato. Revisa el ticket antes de cobrar.',
         );
       return true;
     }
