@@ -40,7 +40,8 @@ export function usePreguntaPorSuDinero(releer: () => unknown) {
   );
 
   const tieneOtra = (venta: EstadoDeVenta) => {
-    if (venta.retiro === 0) return anotar(venta, true);
+    // A refused sale is typed anew at once, on its own day; a voided one later, and that day keeps what its card brought.
+    if (venta.retiro === 0) return anotar(venta, !venta.anulada);
     const efectivo = formatCurrency(venta.retiro);
     showAlert(
       '¿La otra factura es de hoy y en efectivo?',
