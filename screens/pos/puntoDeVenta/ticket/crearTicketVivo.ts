@@ -203,7 +203,9 @@ export function crearTicketVivo(retomada?: string) {
     const { dteId } = ticket();
     const pedido = await leer(encargoDe(empresaDeAhora(), dteId));
     if (ticket().dteId !== dteId) return true;
-    if (pedido) {
+    // Where all of the rest was charged elsewhere and its document refused, nothing is left for this till.
+    const queda = pedido && pedido.total - pedido.documentado > 1;
+    if (pedido && (queda || tieneDinero(ticket()))) {
       if (!(await pasarAlResto(pedido))) return false;
       if (pedido.falta > 0)
         showAlert(
