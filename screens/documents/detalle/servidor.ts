@@ -58,13 +58,14 @@ export async function leerDetalle(id: string): Promise<Detalle> {
   };
 }
 
-/** Sets a refused document aside: another one was made in its place, and nobody has to send it. */
+/** Sets a refused document aside, also half corrected: another one was made in its place, and nobody has to send it. */
 export const apartar = async (id: string): Promise<unknown> =>
   datosDe(
     await supabase
       .from('dtes')
-      .update({ mh_responded_at: null })
-      .match({ id, status: 'rejected' })
+      .update({ status: 'rejected', mh_responded_at: null })
+      .eq('id', id)
+      .in('status', ['rejected', 'draft'])
       .select('id')
       .single(),
   );
