@@ -701,11 +701,13 @@ declare
   columna text;
   en_su_cierre boolean;
 begin
+  select * into pago from public.payments where id = p_pago_id;
+  perform privado.exigir_miembro(pago.company_id);
+  -- The parts of a sale go back together, and the last one has to know of the others: one after the other.
+  select * into documento from public.dtes
+   where id = coalesce(pago.dte_id, privado.documento_del_pago(pago)) and company_id = pago.company_id for no key update;
   select * into pago from public.payments where id = p_pago_id for update;
   columna := privado.columna_del_cobro(pago.payment_method);
-  perform privado.exigir_miembro(pago.company_id);
-  select * into documento from public.dtes
-   where id = coalesce(pago.dte_id, privado.documento_del_pago(pago)) and company_id = pago.company_id;
   anulada := privado.anulado_en(pago) is not null;
   if not (privado.dirijo(pago.company_id) or anulada and privado.puedo_anular(pago.company_id)) then
     raise exception 'Sólo quien administra el negocio puede anotar que se devolvió un pago.' using errcode = '42501';

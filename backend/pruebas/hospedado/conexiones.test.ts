@@ -83,6 +83,39 @@ test('an order that is noted, or paid on, while its deposit’s document goes ou
   ).toEqual([{ pagado: 30 }, { pagado: null }]);
 });
 
+test('both parts of a refused sale handed back at once leave nothing to send', async () => {
+  const { base } = respaldo;
+  const company_id = negocio.empresa.id;
+  const id = crypto.randomUUID();
+  const ayer = new Date(Date.now() - 86_400_000);
+  const parte = { company_id, venta_id: id, amount: 10, payment_method: '01', created_at: ayer };
+  const partes = [await insertar(base, 'payments', parte), await insertar(base, 'payments', parte)];
+  const pagos = partes.map((una) => una.id);
+  const solicitud = { paymentCondition: '1', cierre: { cobrada: true, pagos } };
+  await insertar(base, 'dtes', { id, company_id, document_type: '01', total: 20, solicitud });
+  const cambiar = (status: string) =>
+    base.consulta(
+      `update dtes set status = $2, mh_response = '{}', mh_responded_at = now() where id = $1`,
+      [id, status],
+    );
+  await cambiar('rejected');
+  // Half corrected since.
+  await cambiar('draft');
+  const devolver = async (p_pago_id: unknown) =>
+    negocio.duena.cliente.rpc('marcar_devuelto', { p_pago_id, p_repetido: false });
+  // Both wait behind one lock: neither sees what the other one does.
+  const pedidos = await base.transaccion(async (tx) => {
+    await tx.consulta('select from companies where id = $1 for update', [company_id]);
+    const enCurso = pagos.map(devolver);
+    await expect.poll(() => esperan(tx)).toHaveLength(2);
+    return enCurso;
+  });
+  for (const { error } of await Promise.all(pedidos)) expect(error).toBeNull();
+  expect(
+    await base.consulta('select status, mh_responded_at from dtes where id = $1', [id]),
+  ).toEqual([{ status: 'rejected', mh_responded_at: null }]);
+});
+
 test('a business continues its numbers while another is taking one', async () => {
   const { duena, empresa, nit } = negocio;
   const declarado = {
