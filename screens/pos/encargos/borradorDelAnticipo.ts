@@ -3,7 +3,7 @@ import { aCentavos, aDolares, type Centavos, proporcion } from '@/lib/utils/dine
 import { sumarMontos } from '@/lib/utils/dinero/sumarMontos';
 import type { Borrador } from '@/stores/factura/borrador';
 import { conPartesPagadas, pagoDelReparto, SIN_REPARTIR } from '../puntoDeVenta/cobro/reparto';
-import { cuentasDelTicket, montoDeLaLinea } from '../puntoDeVenta/ticket/cuentasDelTicket';
+import { cuentasDelTicket, loExento } from '../puntoDeVenta/ticket/cuentasDelTicket';
 import { borradorDeLaVenta, type Linea, lineaSuelta, type Venta } from '../venta/borradorDeLaVenta';
 import type { Encargo } from './servidor';
 
@@ -27,10 +27,9 @@ export function borradorDelAnticipo(
   encargo?: Pick<Encargo, 'total' | 'venta'>,
 ): Borrador {
   const pagado = aCentavos(sumarMontos(partes, ({ amount }) => amount));
-  const exento = (encargo?.venta.lineas ?? [])
-    .filter(({ tax_type }) => (tax_type ?? 'GRAVADO') !== 'GRAVADO')
-    .reduce((suma, linea) => suma + montoDeLaLinea(linea), 0);
-  const suExento = encargo ? Math.min(proporcion(exento, pagado, encargo.total), pagado) : 0;
+  const suExento = encargo
+    ? Math.min(proporcion(loExento(encargo.venta.lineas), pagado, encargo.total), pagado)
+    : 0;
   const ventaCon = (gravado: Centavos): Venta => ({
     documento: '01',
     canal,

@@ -1,6 +1,6 @@
 import { precioConDescuento } from '@/lib/fiscal/precios/precioConDescuento';
 import { aCentavos, aDolares, type Centavos, proporcion } from '@/lib/utils/dinero/centavos';
-import { cuentasDelTicket, montoDeLaLinea } from '../puntoDeVenta/ticket/cuentasDelTicket';
+import { cuentasDelTicket, loExento } from '../puntoDeVenta/ticket/cuentasDelTicket';
 import { type Ticket, ticketNuevo } from '../puntoDeVenta/ticket/ticket';
 import { esGravada, type Linea, lineaSuelta } from '../venta/borradorDeLaVenta';
 import type { Encargo } from './servidor';
@@ -20,9 +20,6 @@ function elMayor(tope: Centavos, cabe: (centavos: Centavos) => boolean): Centavo
   }
   return mayor;
 }
-
-const loExento = (lineas: Linea[]): Centavos =>
-  lineas.reduce((suma, linea) => suma + (esGravada(linea) ? 0 : montoDeLaLinea(linea)), 0);
 
 /**
  * The articles of an order, so that they leave the stock, at what is left of their price. What that comes to is the

@@ -4,12 +4,20 @@ import { laPropinaViajaEnElDocumento } from '@/lib/fiscal/precios/propina';
 import { aCentavos, type Centavos } from '@/lib/utils/dinero/centavos';
 import { type CuentasDeLaVenta, conExtras } from '@/lib/ventas/sumaDeEtiquetas';
 import { solicitudDelBorrador } from '@/stores/factura/solicitudDelBorrador';
-import { borradorDeLaVenta, type Linea, type Venta } from '../../venta/borradorDeLaVenta';
+import {
+  borradorDeLaVenta,
+  esGravada,
+  type Linea,
+  type Venta,
+} from '../../venta/borradorDeLaVenta';
 
 export { enDinero } from '@/lib/ventas/sumaDeEtiquetas';
 
 export const montoDeLaLinea = (linea: Linea): Centavos =>
   aCentavos(precioConDescuento(linea)) * linea.qty;
+
+export const loExento = (lineas: Linea[]): Centavos =>
+  lineas.reduce((suma, linea) => suma + (esGravada(linea) ? 0 : montoDeLaLinea(linea)), 0);
 
 export interface Cuentas extends CuentasDeLaVenta {
   articulos: number;
