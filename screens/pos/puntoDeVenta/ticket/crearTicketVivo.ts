@@ -65,9 +65,10 @@ const loQueFalta = (ticket: Ticket): string => {
 
 const PACIENCIA_MS = 5_000;
 
-/** The table's word on an account; a line that takes longer counts as none, with a customer waiting. */
-const aTiempo = <T>(lectura: Promise<T>): Promise<T> =>
-  conPlazo(lectura, PACIENCIA_MS, 'Network request failed');
+type Leer = <T>(lectura: Promise<T>) => Promise<T>;
+
+/** A line that takes longer counts as none, with a customer waiting. */
+const aTiempo: Leer = (lectura) => conPlazo(lectura, PACIENCIA_MS, 'Network request failed');
 
 const loCobrable = ({ items, propinaCentavos }: Pick<CobroDeMesa, 'items' | 'propinaCentavos'>) =>
   JSON.stringify([items, propinaCentavos]);
@@ -195,11 +196,10 @@ export function crearTicketVivo(retomada?: string) {
   // into words, what it finds.
 
   /** A sale whose money is in can't go on without the answer. */
-  const leer = <T>(lectura: Promise<T>): Promise<T> =>
-    tieneDinero(ticket()) ? lectura : aTiempo(lectura);
+  const conCalma: Leer = (lectura) => (tieneDinero(ticket()) ? lectura : aTiempo(lectura));
 
   /** Another part of an order was charged, or all that was left. */
-  async function cambioElPedido(): Promise<boolean> {
+  async function cambioElPedido(leer: Leer): Promise<boolean> {
     const { dteId } = ticket();
     const pedido = await leer(encargoDe(empresaDeAhora(), dteId));
     if (ticket().dteId !== dteId) return true;
@@ -279,9 +279,9 @@ export function crearTicketVivo(retomada?: string) {
   }
 
   /** False when the sale is not to be charged as it stood. Throws while its account is at somebody else's register. */
-  async function releer(): Promise<boolean> {
+  async function releer(leer = conCalma): Promise<boolean> {
     const { dteId, mesa, reparto, encargo } = ticket();
-    if (encargo && (await cambioElPedido())) return false;
+    if (encargo && (await cambioElPedido(leer))) return false;
     const enMesa = mesa && (await leer(llevarCuentaACaja(mesa.tableId, dteId)));
     const partes = enMesa ? enMesa.partes : await leer(leerPartesCobradas(dteId));
     if (ticket().dteId !== dteId) return false;
@@ -295,11 +295,14 @@ export function crearTicketVivo(retomada?: string) {
     return true;
   }
 
-  /** Right before money is taken: the sheet of an order's rest may have been open for a while. */
+  /**
+   * Right before money is noted: the sheet of an order's rest may have been open for a while. The cashier has it in hand,
+   * so no answer counts as none.
+   */
   async function sigueIgual(): Promise<boolean> {
     const { encargo, reparto } = ticket();
     if (!encargo) return true;
-    return (await releer().catch(() => true)) && ticket().reparto === reparto;
+    return (await releer(aTiempo).catch(() => true)) && ticket().reparto === reparto;
   }
 
   /** What was paid for no longer changes. */
@@ -335,7 +338,7 @@ export function crearTicketVivo(retomada?: string) {
     sePuedeCambiar,
     pasarAlResto,
     faltaLoDevuelto,
-    releer,
+    releer: () => releer(),
     sigueIgual,
     /** One unit, whatever the stock says. */
     agregarIgual,
