@@ -92,7 +92,6 @@ export function armarDiaDeCaja(
     fsv,
     /** The first that was noted: then the drawer opened. */
     fondo: fondos[0] ?? null,
-    huboRetiros: salidas.length > 0,
     /** Cash that was still in the drawer that evening: its sale was undone on a later day. */
     devueltoDespues: sumarMontos(aparte, ({ devuelto }) => devuelto),
     /** Cash beside the sales, which no close expects. */

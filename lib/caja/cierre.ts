@@ -59,7 +59,8 @@ export function cajonDelCierre(cierre: DelCajon, dia?: DiaDeCaja): Cajon {
       dia && cierre.tipo_documento !== TIPO_OE_CONTROL_INTERNO
         ? desfaseDe(dia.noche)
         : comoNumero(cierre.desfase),
-    retiros: dia?.huboRetiros ? dia.resumen.retiros : comoNumero(cierre.retiros),
+    // What nobody had noted is typed at the close, on top of the rest.
+    retiros: Math.max(dia?.resumen.retiros ?? 0, comoNumero(cierre.retiros)),
   };
 }
 

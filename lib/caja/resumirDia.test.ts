@@ -81,7 +81,8 @@ test.each([
 
 test.each([
   ['float and withdrawals were only typed', '02', { '01': 30 }, 75],
-  ['the day has its own, a float of 0 too', '02', { '01': 30, fondo_inicial: 0, retiro: 2 }, 28],
+  ['the day has its own, a float of 0 too', '02', { '01': 30, fondo_inicial: 0, retiro: 8 }, 22],
+  ['milk that nobody noted was typed at the close', '02', { '01': 30, retiro: 2 }, 75],
   ['a register’s tickets are in no row', '97', { '01': 30 }, 145],
 ] as const)('a close is balanced against its day: %s', (_, tipo_documento, montos, esperado) => {
   const pagos = Object.entries(montos).map(

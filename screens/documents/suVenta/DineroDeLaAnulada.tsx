@@ -54,7 +54,7 @@ export function DineroDeLaAnulada({ documento, venta, preguntar }: Props) {
       }
       style={{ marginTop: 20 }}
     >
-      {`Tu cliente los pagó el ${diaCortoSV(venta.desde)}, y siguen contando como venta.`}
+      {`Tu cliente los pagó el ${diaCortoSV(venta.desde)}. Por ahora no cuentan como venta.`}
     </Aviso>
   );
 }
