@@ -165,6 +165,7 @@ test.each([
   ['that was gone from a refused sale', 'rechazada', '01', 0, 'Ya lo devolví', 0],
   ['that was never there twice', 'rechazada', '01', 0, 'Ya tiene otra factura', 0],
   ['that was noted again on a day between', 'anulada', '01', 18.5, 'Ya tiene otra factura', 0],
+  ['of a card, noted again later', 'anulada', '02', 0, 'Ya tiene otra factura', 0],
   ['whose withdrawal an old app asks for', 'rechazada', '01', 18.5, 'con la 1.2.0', 0],
   ['whose withdrawal no old app asks for', 'anulada', '01', 18.5, 'con la 1.2.0', 18.5],
 ])(
@@ -209,6 +210,8 @@ test.each([
     );
     expect(corte).toEqual({ queda: 0 });
     const [guardado] = await mundo.sql<Cierre>('select * from cierres_caja');
+    // That day did bring what a card paid.
+    expect(guardado!.tarjeta).toBe(18.5 - efectivo);
     const esperado = contado === null ? 'sin_contar' : 'cuadra';
     expect(cuadreDelCierre(guardado!, armado).estado).toBe(esperado);
     expect(cuadreDelCierre(guardado!).estado).toBe(esperado);

@@ -68,7 +68,7 @@ end $$;
 `;
 
 /** What brings a hosted project's database to this version, as one text; none, when nothing is lacking. */
-export async function migracionDelProyecto(ejecutar: Ejecutar): Promise<string | null> {
+async function migracionDelProyecto(ejecutar: Ejecutar): Promise<string | null> {
   const propia = await loDelProyecto();
   const lista = await migracionesHechas(ejecutar);
   const hechas = lista.length ? lista : await loDeAntes(ejecutar);

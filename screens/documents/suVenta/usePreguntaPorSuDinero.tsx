@@ -40,8 +40,7 @@ export function usePreguntaPorSuDinero(releer: () => unknown) {
   );
 
   const tieneOtra = (venta: EstadoDeVenta) => {
-    // A refused sale is typed anew at once, on its own day; a voided one later, and that day keeps what its card brought.
-    if (venta.retiro === 0) return anotar(venta, !venta.anulada);
+    if (venta.retiro === 0) return anotar(venta, true);
     const efectivo = formatCurrency(venta.retiro);
     showAlert(
       '¿La otra factura es de hoy y en efectivo?',
