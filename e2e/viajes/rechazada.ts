@@ -96,12 +96,12 @@ export async function rechazadasEnLaCaja(viaje: Viaje) {
     await boton('Continuar al cobro').click();
     await rechazar(viaje);
     await boton('Cobrado en efectivo').click();
-    await boton('OK').click();
-    await pagina.goBack();
   };
   await venderRechazada('Horchata, $1.00', 'Canasta básica de la alcaldía, $5.00');
-  await boton('Otra venta').click();
+  await boton('Siguiente venta').click();
   await venderRechazada('Pastel de tres leches, $18.50');
+  await boton('OK').click();
+  await pagina.goBack();
   await boton('Ver ticket').click();
   await boton('Vaciar').click();
   await texto('Ya cobraste $18.50 de esta venta').waitFor();

@@ -20,7 +20,7 @@ import {
 import { leerLaVentaDe } from '@/stores/factura/leerLaVentaDe';
 import { ambienteActual, useInvoiceStore } from '@/stores/factura/useInvoiceStore';
 import { useProfileStore } from '@/stores/useProfileStore';
-import { irAlPaso, salirConExito, salirSinEnviar } from '../irAlPaso';
+import { irAlPaso, salirALaSiguienteVenta, salirConExito, salirSinEnviar } from '../irAlPaso';
 import { preguntarPorLaDevuelta } from '../preguntarPorLaDevuelta';
 
 /** For a draft whose sale went out with another document, made on another phone. */
@@ -60,7 +60,9 @@ export function useEnvio(navigation: NavegacionApp, deCaja?: DeLaCaja) {
     const { clase, invoiceId } = desenlace;
     if (clase === 'numeracionAtrasada') setAviso(desenlace.mensaje);
     const cobrada = clase === 'fallo' && ventaEnEspera(useInvoiceStore.getState().draft?.dte_id);
-    const { titulo, mensaje } = cobrada ? cobradaSinFactura(desenlace.mensaje) : desenlace;
+    const { titulo, mensaje, sigueVendiendo } = cobrada
+      ? cobradaSinFactura(desenlace.mensaje)
+      : { ...desenlace, sigueVendiendo: false };
     showAlert(
       titulo,
       mensaje,
@@ -69,7 +71,12 @@ export function useEnvio(navigation: NavegacionApp, deCaja?: DeLaCaja) {
           { text: 'Ahora no', style: 'cancel' as const },
           { text: 'Emitir', onPress: () => emitir() },
         ],
-        fallo: [{ text: 'OK' }],
+        fallo: [
+          ...(sigueVendiendo && deCaja?.recienCobrada
+            ? [{ text: 'Siguiente venta', onPress: () => salirALaSiguienteVenta(navigation) }]
+            : []),
+          { text: 'OK' },
+        ],
         yaSalio: [
           // A simplified invoice stands in the list alone.
           ...(invoiceId

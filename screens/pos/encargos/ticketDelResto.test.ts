@@ -58,6 +58,11 @@ test.each<[string, Linea[], number, [number, number, string | null][]]>([
   expect(falta).toBe(0);
 });
 
+test('an order whose deposit’s invoice was voided is charged whole, and says so', () => {
+  const { ticket } = resto('01', [articulo(4, 22)], 0);
+  expect(ticket.lineas).toMatchObject([{ name: 'Pan', qty: 4, price: 22 }]);
+});
+
 test.each(['01', '03'] as const)(
   'a document "%s" comes to what is left of any order, with all its pieces',
   (tipo) => {

@@ -41,7 +41,7 @@ export function AvisoDelTicket({
       >
         {documentado > 0
           ? `Ya pagaron ${enDinero(documentado)} aparte. Esta factura sale por lo que falta.`
-          : 'Lo que había pagado salió de la caja con su factura anulada. Ésta sale por todo.'}
+          : 'Su factura se anuló, y ésta sale por todo. Si no le devolviste lo que había pagado, réstaselo.'}
       </Aviso>
     );
   }
