@@ -70,6 +70,23 @@ const NOCHES: [string, Hecho[], Record<number, number>?][] = [
     ],
   ],
   [
+    'two nights on which nobody pays before midnight; the second one stays without a count',
+    [
+      ['01T22:00', 'efectivo', 30],
+      ['01T23:00', 'cuenta', 30, 1],
+      ['02T17:00', 'fondo', 50],
+      ['03T00:30', 'propone', 2],
+      ['03T00:45', 'efectivo', 60],
+      ['03T01:10', 'cuenta', 110, 2],
+      ['03T17:00', 'fondo', 40],
+      ['04T00:50', 'efectivo', 7],
+      ['04T17:00', 'fondo', 20],
+      ['04T20:00', 'efectivo', 5],
+      ['04T23:00', 'cuenta', 25, 4],
+    ],
+    { 3: 47 },
+  ],
+  [
     'a bar that counts the next morning, once before it takes the money home and once after',
     [
       ['02T17:00', 'fondo', 50],
