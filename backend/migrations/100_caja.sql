@@ -57,7 +57,7 @@ begin
 end $$;
 
 -- Since when a day's drawer is open: since the last count, unless the place has worked on a day between. So what somebody
--- paid after Saturday's count is Monday's.
+-- paid after Saturday's count is Monday's. Handing cash back to a customer is work too.
 create function privado.abierto_desde(negocio uuid, local uuid, dia date) returns timestamptz
 language plpgsql stable as $$
 declare
@@ -70,7 +70,8 @@ begin
   if found and not exists (select from public.payments
     where company_id = negocio and created_at >= greatest(contado.hasta, privado.fin_del_servicio(negocio, local, contado.fecha))
       and created_at < privado.fin_del_servicio(negocio, local, dia - 1) and location_id is not distinct from local
-      and wompi_transaction_id is null and payment_method <> all ('{fondo_inicial,retiro,corte_caja}')) then
+      and wompi_transaction_id is null
+      and (payment_method <> all ('{fondo_inicial,retiro,corte_caja}') or reference is not null)) then
     return contado.hasta;
   end if;
   return least(privado.fin_del_servicio(negocio, local, dia - 1), now());
