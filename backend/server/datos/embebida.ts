@@ -125,10 +125,13 @@ async function abrirCarpeta(carpeta: string, migraciones: Migracion[]): Promise<
   try {
     await migrar(ejecutarEn(pg), pendientes);
   } catch (error) {
-    // One that broke down over it can't even be closed.
-    await pg.close().catch(() => {});
-    // The data are as they were. Whoever starts again and again would fill the disk with copies.
-    if (respaldo) await rm(respaldo, { recursive: true });
+    const sigueSana = await pg.close().then(
+      () => true,
+      () => false,
+    );
+    // The data are as they were: whoever starts again and again would fill the disk with copies. One that broke down has
+    // still to recover, and keeps its copy until then.
+    if (respaldo && sigueSana) await rm(respaldo, { recursive: true });
     throw error;
   }
   // Without it the next start only looks again.
