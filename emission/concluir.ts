@@ -39,6 +39,12 @@ function llevaOtroPago({ solicitud: guardada }: FilaDte, { cierre }: DTERequest)
   return String([...guardada.cierre.pagos].sort()) !== String([...cierre.pagos].sort());
 }
 
+/** Whether the document that is out is that of a deposit, made while the rest of its order was being charged. */
+const esDeUnaParte = ({ solicitud: guardada }: FilaDte, { cierre }: DTERequest): boolean =>
+  !!guardada?.cierre?.pagos.length &&
+  !cierre?.cuentaDeMesa &&
+  guardada.cierre.pagos.every((pago) => cierre?.pagos.includes(pago));
+
 /**
  * Whether what went out is what was asked for. A document that was begun before, `antes`, may have reached
  * the authority before it was changed: then that one stands, and must not pass for the changed one.
@@ -56,10 +62,14 @@ export async function concluir(
   const otroPago = llevaOtroPago(salio, solicitud);
   if (!otroPago && esLoPedido(salio, solicitud)) return resultado;
   const total = formatCurrency(totalDelDocumento(salio.dte_json));
+  const yaSalio = { success: false, yaSalio: true, invoiceId: fila.id } as const;
+  if (otroPago && esDeUnaParte(salio, solicitud))
+    return {
+      ...yaSalio,
+      error: `En otro aparato facturaron sólo los ${total} de una parte. No devuelvas nada: lo demás está en tu caja, y su factura se emite desde la caja del día.`,
+    };
   return {
-    success: false,
-    yaSalio: true,
-    invoiceId: fila.id,
+    ...yaSalio,
     error: otroPago
       ? `El documento de esta venta ya había salido, por ${total}, con otro pago. Revísalo en Mis facturas: si tu cliente pagó dos veces, devuélvele uno de los pagos.`
       : `Este documento ya había salido antes de tu último cambio, por ${total}, y así quedó. Revísalo en Mis facturas: si no es lo que vendiste, anúlalo y crea otro.`,

@@ -187,6 +187,19 @@ test('a draft whose document is out with another payment ends there, and says so
   expect(factura().draft?.status).toBe('submitted');
 });
 
+test('a deposit that somebody invoiced while the rest was charged is no payment to hand back', async () => {
+  componer('01');
+  const [deposito, resto] = [crypto.randomUUID(), crypto.randomUUID()];
+  const borrador = { ...factura().draft!, cobro_prepaid: true, payment_ids: [deposito] };
+  factura().loadDraft(borrador);
+  expect(await tiendas.emitirBorrador()).toMatchObject({ clase: 'lista' });
+  factura().loadDraft({ ...borrador, payment_ids: [deposito, resto] });
+  expect(await tiendas.emitirBorrador()).toMatchObject({
+    clase: 'yaSalio',
+    mensaje: expect.stringContaining('No devuelvas nada'),
+  });
+});
+
 test('a lost connection is no missing certificate', async () => {
   componer('01');
   linea.cortar(/certificates/);
