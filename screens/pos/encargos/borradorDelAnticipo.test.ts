@@ -17,6 +17,11 @@ const ceiba = { client_name: 'La Ceiba', client_nit: '0614', client_email: 'pago
 const credito = { documento: '03', contribuyente: ceiba } as const;
 const grande = { ...credito, contribuyente: { ...ceiba, client_nit: 'GRANDE' } };
 
+const encargoDe = (venta: Encargo['venta'], cambios: Partial<Encargo> = {}): Encargo => ({
+  ...{ ventas: ['pedido'], resto: 'pedido', desde: 0, documento: null },
+  ...{ total: 6000, documentado: 0, falta: 0, venta, ...cambios },
+});
+
 /** What was ordered, what was paid of it, and what the document then says. */
 test.each<[string, Partial<Encargo['venta']> | null, number, object]>([
   ['nobody ordered', null, 30, { document_type: '01', client_name: '', total: 30 }],
@@ -45,9 +50,25 @@ test.each<[string, Partial<Encargo['venta']> | null, number, object]>([
   const pago = { id: 'p', amount, payment_method: '02', reference: 'R1', payer_email: null };
   const anticipo = { ventaId: 'pedido', partes: [pago], lugar: 'centro', canal: 'pos' };
   const venta = { ...ticketNuevo(), lineas: [linea(60)], ...pedido };
-  const borrador = borradorDelAnticipo(anticipo, pedido ? { total: 6000, venta } : undefined);
+  const borrador = borradorDelAnticipo(anticipo, pedido ? encargoDe(venta) : undefined);
   expect({ ...borrador, ...totalesDe(solicitudDelBorrador(borrador)) }).toMatchObject({
     ...{ dte_id: 'pedido', location_id: 'centro', cobro_prepaid: true, payment_ids: ['p'] },
     ...{ payment_method: '02', payment_reference: 'R1', ...dice },
   });
+});
+
+test('the document of an order’s last part takes its articles out of the stock', () => {
+  const venta = {
+    ...ticketNuevo(),
+    lineas: [{ ...linea(20), id: 'pastel', esSuelto: false, qty: 3 }],
+  };
+  const pago = { id: 'p', amount: 40, payment_method: '01', reference: null, payer_email: null };
+  const { items } = borradorDelAnticipo(
+    { ventaId: 'resto', partes: [pago], lugar: null, canal: 'pos' },
+    encargoDe(venta, { ventas: ['pedido', 'resto'], resto: 'resto', documentado: 2000 }),
+  );
+  expect(items).toMatchObject([
+    { product_id: 'pastel', quantity: 3, price: 13.33 },
+    { description: 'Redondeo', price: 0.01 },
+  ]);
 });

@@ -6,6 +6,7 @@ import { conPartesPagadas, pagoDelReparto, SIN_REPARTIR } from '../puntoDeVenta/
 import { cuentasDelTicket, loExento } from '../puntoDeVenta/ticket/cuentasDelTicket';
 import { borradorDeLaVenta, type Linea, lineaSuelta, type Venta } from '../venta/borradorDeLaVenta';
 import type { Encargo } from './servidor';
+import { ticketDelResto } from './ticketDelResto';
 
 const deLaVenta = (centavos: Centavos, tax_type: 'GRAVADO' | 'EXENTO'): Linea =>
   lineaSuelta({ id: tax_type, name: 'Venta', price: aDolares(centavos), tax_type });
@@ -21,12 +22,16 @@ interface Anticipo {
 /**
  * The document of what was paid so far of an order: of the type that was ordered, for its client, and exempt as far as the
  * order is. Where its type can't come to what was paid, it comes to a cent more: no document is smaller than its money.
+ * The one that completes the order names its articles, so that they leave the stock.
  */
 export function borradorDelAnticipo(
   { ventaId, partes, lugar, canal }: Anticipo,
-  encargo?: Pick<Encargo, 'total' | 'venta'>,
+  encargo?: Encargo,
 ): Borrador {
   const pagado = aCentavos(sumarMontos(partes, ({ amount }) => amount));
+  const pago = pagoDelReparto(conPartesPagadas(null, pagado, partes) ?? SIN_REPARTIR);
+  if (encargo?.resto === ventaId && Math.abs(encargo.total - encargo.documentado - pagado) <= 1)
+    return { ...borradorDeLaVenta(ticketDelResto(encargo), pago), location_id: lugar };
   const suExento = encargo
     ? Math.min(proporcion(loExento(encargo.venta.lineas), pagado, encargo.total), pagado)
     : 0;
@@ -46,6 +51,5 @@ export function borradorDelAnticipo(
   let gravado = pagado - suExento;
   // A large taxpayer withholds 1 % of the price. Half of what lacks never goes too far, whatever is rounded.
   while (gravado > 0 && falta(gravado) > 0) gravado += Math.ceil(falta(gravado) / 2);
-  const pago = pagoDelReparto(conPartesPagadas(null, pagado, partes) ?? SIN_REPARTIR);
   return { ...borradorDeLaVenta(ventaCon(gravado), pago), location_id: lugar };
 }
