@@ -363,7 +363,7 @@ async function loQueVeLaDuena(duena: Persona, viaje: Viaje) {
   await lee(
     `IVA 13% $${IVA_FACTURADO} Total facturado $${FACTURADO} Documentos emitidos 6`,
     `IVA a pagar $${DEBITO}`,
-    `$${EFECTIVO} Transferencia 48% $${TRANSFERENCIA} Tarjeta 4% $${TARJETA}`,
+    `Transferencia 48% $${TRANSFERENCIA} Efectivo 48% $${EFECTIVO} Tarjeta 4% $${TARJETA}`,
     `Ana de Caja Ventas $${DE_ANA} · tasa 1% $${COMISION}`,
     `De todas tus cajas $${COBRADO}`,
   );
