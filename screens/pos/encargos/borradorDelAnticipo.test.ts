@@ -72,3 +72,15 @@ test('the document of an order’s last part takes its articles out of the stock
     { description: 'Redondeo', price: 0.01 },
   ]);
 });
+
+test('the last part of an order that its articles can’t come to is no document smaller than its money', () => {
+  const pago = { id: 'p', amount: 1, payment_method: '01', reference: null, payer_email: null };
+  const borrador = borradorDelAnticipo(
+    { ventaId: 'resto', partes: [pago], lugar: null, canal: 'pos' },
+    encargoDe(
+      { ...ticketNuevo(), lineas: [linea(60)], ...credito },
+      { ventas: ['pedido', 'resto'], resto: 'resto', documentado: 5900 },
+    ),
+  );
+  expect(totalesDe(solicitudDelBorrador(borrador)).total).toBe(1.01);
+});

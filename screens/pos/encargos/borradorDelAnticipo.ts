@@ -30,8 +30,9 @@ export function borradorDelAnticipo(
 ): Borrador {
   const pagado = aCentavos(sumarMontos(partes, ({ amount }) => amount));
   const pago = pagoDelReparto(conPartesPagadas(null, pagado, partes) ?? SIN_REPARTIR);
-  if (encargo?.resto === ventaId && Math.abs(encargo.total - encargo.documentado - pagado) <= 1)
-    return { ...borradorDeLaVenta(ticketDelResto(encargo), pago), location_id: lugar };
+  const resto = encargo?.resto === ventaId && ticketDelResto(encargo);
+  if (resto && cuentasDelTicket(resto, undefined).total === pagado)
+    return { ...borradorDeLaVenta(resto, pago), location_id: lugar };
   const suExento = encargo
     ? Math.min(proporcion(loExento(encargo.venta.lineas), pagado, encargo.total), pagado)
     : 0;
