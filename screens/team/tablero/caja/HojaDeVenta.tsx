@@ -94,7 +94,7 @@ export function HojaDeVenta({
     <HojaEnPantalla
       visible={visible}
       titulo="Registra lo que vendiste"
-      detalle="Sale con su comprobante, listo para entregar."
+      detalle="Sale con su comprobante. Si te pagan una venta al crédito, no la registres: ya tiene su factura."
       alCerrar={() => {
         Keyboard.dismiss();
         if (!anotar.ocupado) alCerrar();
