@@ -25,7 +25,10 @@ export function efectivoDeAqui({ abiertas, filasDeLaCaja }: DiaLeido) {
   return { ...efectivo, hoy: abiertas.hoy, dia: efectivo.contada ? diaSiguiente(dia) : dia };
 }
 
-/** Today's cash of all places, and the drawer that is open (`caja`), live. Its figures stay while it is read again, and go when that fails. */
+/**
+ * Today's cash of all places, and the drawer that is open (`caja`), live. Its figures stay while it is read again, and go
+ * when that fails; `leido` stays for a sheet in which somebody is typing.
+ */
 export function useDiaDelNegocio({ id, mh_environment }: Empresa, hoy: string) {
   const { datos, error, recargar } = useCarga(
     () => loadCorteData(id, hoy),
@@ -34,12 +37,12 @@ export function useDiaDelNegocio({ id, mh_environment }: Empresa, hoy: string) {
   useCambios(['dtes', 'payments'], id, recargar);
   useAlVolverAlFrente(recargar);
   const nombres = useNombres();
-  const dia = useMemo(() => {
-    if (!datos || error) return null;
+  const leido = useMemo(() => {
+    if (!datos) return null;
     const { filas, filasDeLaCaja } = datos;
     const deHoy = armarDiaDeCaja(filas, nombres);
     const caja = filasDeLaCaja === filas ? deHoy : armarDiaDeCaja(filasDeLaCaja, nombres);
     return { ...datos, ...deHoy, caja };
-  }, [datos, error, nombres]);
-  return { dia, error, recargar };
+  }, [datos, nombres]);
+  return { dia: error ? null : leido, leido, error, recargar };
 }
