@@ -10,7 +10,7 @@ import type { Borrador } from '@/stores/factura/borrador';
 import { dirige } from '@/stores/useRol';
 import { armarComprobanteQueFalta, type CobroHuerfano } from './armarComprobanteQueFalta';
 import { devolverLoCobrado, leerCobroSinComprobante } from './servidor';
-import { NO_SE_ANOTO, useDevolucion } from './useDevolucion';
+import { anotarloAqui, NO_SE_ANOTO, useDevolucion } from './useDevolucion';
 
 /** From the id of a payment without document to what it needs: most often the review step, which issues one. */
 export function useComprobanteQueFalta(recargar: () => unknown) {
@@ -79,7 +79,8 @@ export function useComprobanteQueFalta(recargar: () => unknown) {
                 encargo && `${queSeEncargo(encargo)}, de ${enDinero(encargo.total)}.\n\n`,
                 `Si todavía están cobrando esa venta, termínala donde empezó. Si ya no, emite ${suyo} por lo cobrado: ${cobrado}.`,
                 encargo?.falta !== 0 && ` ${resto} aparte.`,
-                dirige() && '\n\nSi se canceló y devolviste el dinero, anótalo aquí.',
+                dirige() &&
+                  `\n\nSi se canceló y devolviste el dinero, ${anotarloAqui(anticipo.partes)}`,
               ]
                 .filter(Boolean)
                 .join(''),

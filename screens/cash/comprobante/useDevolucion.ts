@@ -5,6 +5,12 @@ import { marcarDevuelto } from './servidor';
 
 export const NO_SE_ANOTO = 'No se pudo anotar. Revisa tu conexión e inténtalo de nuevo.';
 
+/** Cash that goes back leaves the drawer's sum by itself. What came in otherwise never lay there. */
+export const anotarloAqui = (pagos: readonly { payment_method: string | null }[]): string =>
+  pagos.every(({ payment_method }) => destinoDe(payment_method) === 'caja')
+    ? 'anótalo aquí, y no como retiro.'
+    : 'anótalo aquí. Si le diste en efectivo lo que pagó de otra forma, registra también ese retiro.';
+
 /**
  * Asks whether the money of a sale that was paid twice has gone back, and notes it. Where the sale's document
  * was invalidated, `emitir` issues another one: only a person knows whether the sale still stands.
@@ -14,19 +20,17 @@ export function useDevolucion(recargar: () => unknown) {
     alTerminar: recargar,
     siFalla: NO_SE_ANOTO,
   });
-  return ({ id, payment_method }: { id: string; payment_method: string }, emitir?: () => void) => {
-    const yaFue = { text: 'Ya lo devolví', onPress: () => hacer(id) };
+  return (pago: { id: string; payment_method: string }, emitir?: () => void) => {
+    const yaFue = { text: 'Ya lo devolví', onPress: () => hacer(pago.id) };
     if (emitir)
       return showAlert(
         'El documento de esta venta se anuló',
-        'Si le devolviste este pago a tu cliente, anótalo aquí. Si la venta sigue en pie, emítele otra factura.',
+        `Si le devolviste este pago a tu cliente, ${anotarloAqui([pago])} Si la venta sigue en pie, emítele otra factura.`,
         [{ text: 'Cancelar', style: 'cancel' }, yaFue, { text: 'Emitir factura', onPress: emitir }],
       );
     showAlert(
       'Esta venta ya tiene su documento: devuelve este pago.',
-      destinoDe(payment_method) === 'caja'
-        ? 'Cuando se lo hayas devuelto a tu cliente, anótalo aquí.'
-        : 'Cuando se lo hayas devuelto a tu cliente, anótalo aquí. Si se lo diste en efectivo de tu caja, registra también ese retiro.',
+      `Cuando se lo hayas devuelto a tu cliente, ${anotarloAqui([pago])}`,
       [{ text: 'Todavía no', style: 'cancel' }, yaFue],
     );
   };
