@@ -1,6 +1,7 @@
 import type { Leida } from '@/lib/api/filas';
 import { round2 } from '@/lib/utils/dinero/round2';
 import { sumarMontos } from '@/lib/utils/dinero/sumarMontos';
+import { mesDelAnio } from '@/lib/utils/fechas/mes';
 import { aguinaldoDe, sePuedePagarElAguinaldo } from './aguinaldo';
 import { asuetosTrabajados, type LugarDelAsueto } from './asuetos';
 import { calcularNomina } from './calcularNomina';
@@ -49,9 +50,7 @@ function porQueNoEntra(miembro: MiembroPorPagar, { mes, anio }: Opciones): strin
   if (!positivo(cobraPorHora(miembro) ? miembro.hourly_rate : miembro.monthly_salary))
     return 'no tiene sueldo configurado';
   const mesDeIngreso = miembro.hire_date?.slice(0, 7) ?? '';
-  return mesDeIngreso > `${anio}-${String(mes).padStart(2, '0')}`
-    ? 'entró después de ese mes'
-    : null;
+  return mesDeIngreso > mesDelAnio(anio, mes) ? 'entró después de ese mes' : null;
 }
 
 function pagarA(

@@ -7,6 +7,10 @@ export type Mes = string;
 /** In El Salvador. */
 export const mesDeHoy = (ahora: Instante = Date.now()): Mes => diaSV(ahora).slice(0, 7);
 
+/** Of a year, the month 1 to 12. */
+export const mesDelAnio = (anio: number, numero: number): Mes =>
+  `${anio}-${String(numero).padStart(2, '0')}`;
+
 /** Its year, and its number from 0 as `Date` counts. */
 export const partesDelMes = (mes: Mes): [anio: number, mes: number] => [
   Number(mes.slice(0, 4)),

@@ -5,16 +5,21 @@ import { supabase } from '@/lib/api/supabase';
 import { todasLasFilas } from '@/lib/api/todasLasFilas';
 import { sePuedePagarElAguinaldo } from '@/lib/planilla/aguinaldo';
 import { lugarDelAsueto } from '@/lib/planilla/asuetos';
-import type { Marca } from '@/lib/planilla/horasTrabajadas';
 import { COLUMNAS_DE_PAGO, planillaDelMes } from '@/lib/planilla/planillaDelMes';
-import { type Mes, porQueNadieEntra, relatoDeLaPlanilla } from './reglas/enPalabras';
+import {
+  comoIncluirHoras,
+  type Mes,
+  porQueNadieEntra,
+  relatoDeLaPlanilla,
+} from './reglas/enPalabras';
+import { horasSinPagar } from './reglas/horasSinPagar';
 
 const DEL_PERIODO =
-  'id, month, year, status, total_gross, total_net, total_isss_employee, total_afp_employee, total_isr';
+  'id, company_id, month, year, status, total_gross, total_net, total_isss_employee, total_afp_employee, total_isr';
 export type Periodo = Leida<'payroll_periods', typeof DEL_PERIODO>;
 
 const DE_LA_BOLETA =
-  'id, user_id, employee_name, gross_salary, aguinaldo, isss_employee, isss_employer, afp_employee, afp_employer, isr_withheld, insaforp, net_pay, total_employer_cost';
+  'id, user_id, employee_name, pay_type, regular_hours, overtime_hours, gross_salary, aguinaldo, isss_employee, isss_employer, afp_employee, afp_employer, isr_withheld, insaforp, net_pay, total_employer_cost';
 export type Boleta = Leida<'payroll_items', typeof DE_LA_BOLETA>;
 
 export const loadPeriods = async (company_id: string): Promise<Periodo[]> =>
@@ -76,7 +81,7 @@ async function leerMarcajes(company_id: string, { month, year }: Mes) {
       .order('id')
       .range(desde, hasta),
   );
-  const marcajes: Record<string, Marca[]> = {};
+  const marcajes: Record<string, typeof filas> = {};
   for (const fila of filas) (marcajes[fila.user_id] ??= []).push(fila);
   return marcajes;
 }
@@ -139,8 +144,21 @@ export async function generatePlanilla(empresa: Empresa, mes: Mes, conAguinaldo:
   return {
     generada: true,
     titulo: 'Planilla generada',
-    mensaje: relatoDeLaPlanilla(mes, planilla),
+    mensaje: relatoDeLaPlanilla(
+      mes,
+      planilla,
+      comoIncluirHoras(horasSinPagar(planilla.renglones, marcajes, mes, new Date())),
+    ),
   };
+}
+
+/** What a draft leaves out of the time marks as they are now. */
+export async function leerHorasSinPagar(periodo: Periodo) {
+  const [boletas, marcajes] = await Promise.all([
+    leerBoletas(periodo.id),
+    leerMarcajes(periodo.company_id, periodo),
+  ]);
+  return horasSinPagar(boletas, marcajes, periodo, new Date());
 }
 
 // The backend refuses both for a period that is no draft, with a sentence of its own.
