@@ -80,7 +80,7 @@ export type Rutas = {
   Mesa: { tableId: string; numero: string };
   Horarios: undefined;
   Planilla: undefined;
-  Comisiones: undefined;
+  Comisiones: EnUnMes;
   BarcodeScanner: { mode?: 'pos' | 'catalog' } | undefined;
   Soporte: undefined;
   Explorar: undefined;

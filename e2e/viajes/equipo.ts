@@ -345,6 +345,22 @@ export async function planillaDeNoviembre(viaje: Viaje) {
       (await base.consulta(`select from payroll_periods where status = 'aprobada'`)).length === 2,
   );
   assert.equal((await base.consulta('select from payroll_items where aguinaldo > 0')).length, 3);
+
+  for (const [total, emission_date] of [
+    [400, '2025-12-31'],
+    [77, '2026-01-01'],
+  ])
+    await insertar(base, 'dtes', {
+      company_id,
+      document_type: '01',
+      total,
+      status: 'accepted',
+      emission_date,
+      created_by_user_id: DEMO.caja,
+    });
+  await boton('Ver comisiones del mes').click();
+  await texto('diciembre de 2025').waitFor();
+  await texto(/^\$400\.00 en 1 documento/).waitFor();
   await irA(pagina, 'Reportes');
   await texto('Dic 2025').waitFor();
 }
