@@ -102,8 +102,8 @@ function Comisiones({ empresa, mes }: { empresa: Empresa; mes: Mes }) {
                 style={e.cifra}
               />
               <Chico style={e.centro}>
-                Con la tasa actual, sobre los documentos del mes aceptados por Hacienda. No se suman
-                solas a la planilla.
+                Sobre los documentos del mes aceptados por Hacienda. No se suman solas a la
+                planilla.
               </Chico>
               <Sec titulo="Por persona" />
               <Grupo>

@@ -62,6 +62,6 @@ test.each([
     new Date(ahora),
   );
   expect(preguntaAlAprobar(horas)).toBe(
-    `Una vez aprobada no podrás editarla${faltan && ` ni sumarle ${faltan}`}. ¿Continuar?`,
+    `Una vez aprobada no podrás editarla.${faltan && ` Ninguna planilla pagará ${faltan}.`} ¿Continuar?`,
   );
 });

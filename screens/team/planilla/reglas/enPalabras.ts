@@ -68,7 +68,7 @@ function cualesHoras({ posteriores, sinSalida, soloExtra }: HorasSinPagar): stri
 
 export function preguntaAlAprobar(horas: HorasSinPagar): string {
   const cuales = cualesHoras(horas);
-  return `Una vez aprobada no podrás editarla${cuales && ` ni sumarle ${cuales}`}. ¿Continuar?`;
+  return `Una vez aprobada no podrás editarla.${cuales && ` Ninguna planilla pagará ${cuales}.`} ¿Continuar?`;
 }
 
 export function comoIncluirHoras(horas: HorasSinPagar): string {
