@@ -29,6 +29,7 @@ export function ContingenciasScreen({ navigation }: PropsDe<'Contingencia'>) {
   const [eligiendo, setEligiendo] = useState(false);
   // Without a signal the screen says just that; otherwise events that were not read are not "all is well".
   const enCalma = !activo && (!!eventos || (!!error && senal === 'espera'));
+  const rechazado = eventos?.some(({ end_time, status }) => end_time && status === 'error');
 
   return (
     <Pantalla>
@@ -65,7 +66,9 @@ export function ContingenciasScreen({ navigation }: PropsDe<'Contingencia'>) {
                 }
                 style={e.aviso}
               >
-                Se están enviando a Hacienda, también si sales de aquí o cierras la app.
+                {rechazado
+                  ? 'Hacienda no aceptó el informe. Toca abajo el evento con error para reintentar.'
+                  : 'Se están enviando a Hacienda, también si sales de aquí o cierras la app.'}
               </Aviso>
             )}
             {!eventos && !error && <Cargando alto={320} />}

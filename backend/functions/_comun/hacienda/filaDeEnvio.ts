@@ -98,7 +98,7 @@ export async function anotarSello(respuesta: RespuestaDelMH, envio: number): Pro
   if (!sellada) throw new Error(`No row for the sealed document ${envio}`);
   await consulta(
     `update public.contingency_events set status = 'processed'
-      where id = $1 and status = 'partial' and not exists (
+      where id = $1 and end_time is not null and not exists (
         select from privado.de_la_contingencia($1) where status <> all ($2))`,
     [sellada.contingency_event_id, EN_HACIENDA],
   );

@@ -84,5 +84,12 @@ export async function informarContingencia(negocio: Negocio, eventoId: string): 
     }
     return { ok: true };
   });
+  if (informe?.ok === false && informe.motivo === 'rechazado')
+    // That is an answer too: what the app opened by itself is over, and somebody has to look at its report.
+    await entorno().consulta(
+      `update public.contingency_events set end_time = coalesce(end_time, now()), status = 'error'
+        where id = $1 and motivo_contingencia is null`,
+      [eventoId],
+    );
   return informe ?? indisponible;
 }

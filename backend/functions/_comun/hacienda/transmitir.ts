@@ -143,6 +143,18 @@ async function contingenciaPara({ id, company_id }: FilaDeEnvio, { identificacio
   return enlazada!.evento;
 }
 
+/**
+ * A contingency without a written reason was opened by the app itself, and is over once the authority answers about a
+ * document. One that a person opened lasts until they end it.
+ */
+const terminarLaAutomatica = (companyId: string) =>
+  entorno().consulta(
+    `update public.contingency_events e set end_time = now(), status = case when exists (
+        select from privado.de_la_contingencia(e.id) where status <> all ($2)) then 'partial' else 'processed' end
+      where company_id = $1 and end_time is null and motivo_contingencia is null`,
+    [companyId, EN_HACIENDA],
+  );
+
 /** A try that nobody answered. */
 interface Previo {
   id: number;
@@ -316,8 +328,11 @@ export async function transmitir({
       reparo = await reparoDeSuVenta(dteId);
     }
     if (reparo) return falla(reparo, 'documento');
-    if (textoFirmado(fila.signature!) === fila.documento)
-      return await enviar(fila, negocio, quien ?? null);
+    if (textoFirmado(fila.signature!) === fila.documento) {
+      const envio = await enviar(fila, negocio, quien ?? null);
+      if (envio.mhResponse) await terminarLaAutomatica(companyId);
+      return envio;
+    }
     // Two phones at one row: one text must not be sealed while the row shows another.
     await entorno().consulta('update public.dtes set signature = null where id = $1', [dteId]);
     return falla('El documento cambió después de firmarse. Inténtalo otra vez.', 'documento');
