@@ -135,22 +135,24 @@ export async function loadCajaAlert(empresa: Empresa, ahora: Date): Promise<Esta
 export async function loadContingenciaAlert(empresa: Empresa): Promise<ContingenciaAbierta | null> {
   const { data: abierta, error } = await supabase
     .from('contingency_events')
-    .select('id, start_time, status, sello_recibido_at')
+    .select('id, start_time, end_time, status, sello_recibido_at')
     .eq('company_id', empresa.id)
-    .is('end_time', null)
+    // One whose report was refused may have ended, and its documents wait for a person.
+    .or('end_time.is.null,status.eq.error')
     .order('start_time', { ascending: false })
     .limit(1)
     .maybeSingle();
   if (error) throw error;
   if (!abierta) return null;
-  const { id, ...evento } = abierta;
+  const { id, end_time, ...evento } = abierta;
   const pendientes = await supabase
     .from('dtes')
     .select('id', CONTAR)
     .match(suyos(empresa))
     .eq('contingency_event_id', id)
     .in('status', SIN_TRANSMITIR);
-  return { ...evento, hayPendientes: cuantos(pendientes) > 0 };
+  const hayPendientes = cuantos(pendientes) > 0;
+  return end_time && !hayPendientes ? null : { ...evento, hayPendientes };
 }
 
 const COLUMNAS_RECIENTE =

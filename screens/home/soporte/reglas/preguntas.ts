@@ -50,7 +50,7 @@ export const PREGUNTAS: GrupoDePreguntas[] = [
       },
       {
         q: '¿Puedo facturar sin internet?',
-        a: 'No: para numerar y firmar, tu teléfono necesita conexión. Si quien falla es Hacienda, sigues vendiendo en contingencia: el documento se firma y se entrega sin sello, y hay 72 horas para transmitirlo. Cuando Hacienda vuelva, abre la pestaña «Contingencia» y toca «Finalizar y transmitir»: sale lo que espera y tus ventas vuelven a sellarse al momento.',
+        a: 'No: para numerar y firmar, tu teléfono necesita conexión. Si quien falla es Hacienda, sigues vendiendo en contingencia: el documento se firma y se entrega sin sello. Cuando Hacienda vuelva, sale solo y tus ventas vuelven a sellarse al momento. Si la contingencia la activaste tú, termínala en la pestaña «Contingencia» con «Finalizar y transmitir»: tienes 72 horas.',
       },
     ],
   },
