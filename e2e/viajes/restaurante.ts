@@ -44,8 +44,8 @@ export async function tresCuentasYUnaPaga(viaje: Viaje) {
   const { pagina, foto } = viaje;
   const m = await alMostrador(viaje, 'PuntoDeVenta', {
     antes: `with a as (delete from mesa_lineas), b as (delete from mesa_cuentas), c as (delete from bookings),
-      d as (delete from restaurant_tables) insert into products (company_id, name, price)
-      values ('${DEMO.panaderia}', 'Parrillada', 25), ('${DEMO.panaderia}', 'Cerveza', 2.25)`,
+      d as (delete from restaurant_tables) insert into products (company_id, name, price, discount_active, discount_percent)
+      values ('${DEMO.panaderia}', 'Parrillada', 25, false, 0), ('${DEMO.panaderia}', 'Cerveza', 2.5, true, 10)`,
   });
   const { boton, campo, texto } = m;
   await boton('Salón').click();

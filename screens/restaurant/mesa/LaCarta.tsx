@@ -1,5 +1,6 @@
 import { memo, useDeferredValue, useMemo, useState } from 'react';
 import { FlatList, Pressable, StyleSheet, Text, View } from 'react-native';
+import { precioConDescuento } from '@/lib/fiscal/precios/precioConDescuento';
 import { useEstable } from '@/lib/hooks/useEstable';
 import { formatCurrency } from '@/lib/utils/dinero/formatCurrency';
 import { contar } from '@/lib/utils/texto/contar';
@@ -33,7 +34,7 @@ const PlatoDeLaCarta = memo(function PlatoDeLaCarta(props: PropsDePlato) {
         <Text numberOfLines={1} style={letra.filaTitulo}>
           {plato.name}
         </Text>
-        <Text style={letra.filaDetalle}>{formatCurrency(plato.price)}</Text>
+        <Text style={letra.filaDetalle}>{formatCurrency(precioConDescuento(plato))}</Text>
       </Pressable>
       {cuantos > 0 && (
         <>

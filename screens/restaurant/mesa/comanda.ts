@@ -2,6 +2,7 @@ import { createStore } from 'zustand';
 import { mensajeDe } from '@/lib/api/respuestas';
 import { uuid } from '@/lib/device/azar';
 import { showAlert } from '@/lib/device/showAlert';
+import { precioConDescuento } from '@/lib/fiscal/precios/precioConDescuento';
 import { aCentavos, type Centavos } from '@/lib/utils/dinero/centavos';
 import { cuentaDe, type FilaDeCuenta, type FilaDeLinea } from '../reglas/filas';
 import {
@@ -150,11 +151,12 @@ export function abrirComanda(company_id: string, table_id: string) {
     tableId: table_id,
     cargar: () => enSuTurno(cargar),
 
-    agregar: ({ id: product_id, name, price, tax_type }: Plato, asignacion: Asignacion) =>
+    agregar: ({ id: product_id, name, tax_type, ...precio }: Plato, asignacion: Asignacion) =>
       escribir(
         'No se pudo agregar',
         async (intento) => {
-          const plato = { product_id, precio_unitario_centavos: aCentavos(price), ...asignacion };
+          const precio_unitario_centavos = aCentavos(precioConDescuento(precio));
+          const plato = { product_id, precio_unitario_centavos, ...asignacion };
           if (await correr(1, intento, () => lineaIgual(get().lineas, plato))) return;
           const id = uuid();
           intento.llego = () => !!lineaPorId(id);

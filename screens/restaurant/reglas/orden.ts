@@ -110,7 +110,10 @@ export function platosEnLaMesa(lineas: readonly FilaDeLinea[]): Map<string, numb
   return platos;
 }
 
-export type Plato = Pick<Producto, 'id' | 'name' | 'price' | 'tax_type'>;
+export type Plato = Pick<
+  Producto,
+  'id' | 'name' | 'price' | 'discount_active' | 'discount_percent' | 'tax_type'
+>;
 
 const PLATOS_A_LA_VISTA = 60;
 
