@@ -1,3 +1,4 @@
+import { StyleSheet } from 'react-native';
 import { compartirTexto } from '@/lib/device/compartirTexto';
 import { showAlert } from '@/lib/device/showAlert';
 import { compartirFSV } from '@/lib/entrega/compartirFSV';
@@ -6,7 +7,7 @@ import { useAccion } from '@/lib/hooks/useAccion';
 import { useCarga } from '@/lib/hooks/useCarga';
 import { formatCurrency } from '@/lib/utils/dinero/formatCurrency';
 import { useRol } from '@/stores/useRol';
-import { Boton, Campos, HojaEnPantalla } from '@/ui';
+import { Boton, Campos, Chico, HojaEnPantalla } from '@/ui';
 import { discoDelDocumento } from '@/ui/marcas/discoDelDocumento';
 import type { PreguntarPorSuDinero } from '../suVenta/usePreguntaPorSuDinero';
 import { numeroDe, type Simplificada } from './filas';
@@ -68,11 +69,14 @@ export function HojaDeSimplificada({
           <Boton variante="suave" cargando={ver.ocupado} onPress={ver.hacer}>
             Ver el comprobante
           </Boton>
-          {!anulado_at && puedeAnular && (
-            <Boton variante="peligro" onPress={alAnular}>
-              Anular
-            </Boton>
-          )}
+          {!anulado_at &&
+            (puedeAnular ? (
+              <Boton variante="peligro" onPress={alAnular}>
+                Anular
+              </Boton>
+            ) : (
+              <Chico style={e.nota}>¿Quiere otra factura? Pídele al dueño que anule ésta.</Chico>
+            ))}
           {pregunta && (
             <Boton
               variante="suave"
@@ -92,3 +96,5 @@ export function HojaDeSimplificada({
     />
   );
 }
+
+const e = StyleSheet.create({ nota: { textAlign: 'center' } });
