@@ -81,23 +81,26 @@ describe('a closed session', () => {
   });
 });
 
-test('an expired access is renewed, and the request goes once more', async () => {
+test.each([
+  ['POST', '{"code":"PGRST303"}'],
+  ['HEAD', ''],
+])('an expired access is renewed, and the %s goes once more', async (method, motivo) => {
   const renovar = vi.fn(async () => 'nueva');
   renovarElAccesoCon(renovar);
   contestar.mockImplementation(async (_, opciones) =>
     new Headers(opciones?.headers).get('authorization') === 'Bearer nueva'
       ? respuesta(200, 'application/json', '[7]')
-      : respuesta(401, 'application/json', '{"code":"PGRST303"}'),
+      : respuesta(401, 'application/json', motivo),
   );
   const pedir = () =>
     fetchQueEscucha(`${BASE}/rest/v1/dtes`, {
-      method: 'POST',
+      method,
       body: 'x',
       headers: { Authorization: 'Bearer vieja' },
     });
   expect(await (await pedir()).json()).toEqual([7]);
   expect(renovar).toHaveBeenCalledWith('vieja');
-  expect(contestar.mock.lastCall?.[1]).toMatchObject({ method: 'POST', body: 'x' });
+  expect(contestar.mock.lastCall?.[1]).toMatchObject({ method, body: 'x' });
   // Without a connection to renew it by, the refusal stands; a refused renewal ends the session.
   const alCerrarse = vi.fn();
   cuandoCierrenEstaSesion(alCerrarse);

@@ -117,8 +117,9 @@ export async function fetchQueEscucha(
 
   const autorizacion = autorizacionDe(recurso, con);
   let motivo = await motivoDe(respuesta);
-  // The client renews its access by the device's clock, which may be slow.
-  if (diceAccesoVencido(motivo)) {
+  // The client renews its access by the device's clock, which may be slow. The answer to a HEAD has no
+  // body that could name the reason.
+  if (diceAccesoVencido(motivo) || (respuesta.status === 401 && con.method === 'HEAD')) {
     const ficha = await renovada(autorizacion);
     // By its own clock the client would still take the session for open.
     if (ficha === null) escucha?.(sesionDeLaCabecera(autorizacion));
