@@ -16,8 +16,8 @@ const adelantar = (ms: number) => `{
 }`;
 
 /**
- * Lives a journey at an instant of its choice, and lets it jump ahead: the page follows when it is loaded
- * again. The backend and its database take their time from this process.
+ * Lives a journey at an instant of its choice, and lets it jump ahead with the app closed: `goto` opens it again.
+ * The backend and its database take their time from this process.
  */
 export async function enElInstante(
   paginas: Page[],
@@ -27,7 +27,11 @@ export async function enElInstante(
   const Real = Date;
   const saltarA = async (cuando: number) => {
     const guion = adelantar(cuando - Date.now());
-    for (const pagina of paginas) await pagina.context().addInitScript(guion);
+    for (const pagina of paginas) {
+      // Left open, it would go on by the old time, with an access that has expired.
+      await pagina.goto('about:blank');
+      await pagina.context().addInitScript(guion);
+    }
     runInThisContext(guion);
   };
   try {

@@ -26,8 +26,6 @@ async function dosDias(
     manana: () => Promise<void>;
   }) => Promise<void>,
 ) {
-  // On the next day their sessions are renewed.
-  viaje.errorEsperado(/status of 401/);
   const { pagina: suya } = await viaje.otroNavegador();
   const hoy = inicioDelDiaSV(diaSV(Date.now())).getTime() + 24 * HORA_MS;
   await enElInstante([viaje.pagina, suya], hoy + 16 * HORA_MS, async (saltarA) => {

@@ -75,7 +75,7 @@ async function laNoche(
   await vender(20, 'retiro', a('01:00'));
   await vender(7.5, '05', a('02:00'));
   await saltarA(a('06:10'));
-  await pagina.reload();
+  await pagina.goto('/');
   await enRuta(pagina, 'Home');
   await irA(pagina, 'QuintavelaTesmo');
   await boton(/Terminar turno/).click();

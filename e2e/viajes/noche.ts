@@ -20,7 +20,7 @@ export async function unBarCierraALaUna({ pagina, respaldo, foto }: Viaje) {
     for (const frase of frases) await hastaQue(async () => (await dicho()).includes(frase), frase);
   };
   const alTablero = async () => {
-    await pagina.reload();
+    await pagina.goto('/');
     await enRuta(pagina, 'Home');
     await irA(pagina, 'QuintavelaTesmo', { vista: 'caja' });
   };
