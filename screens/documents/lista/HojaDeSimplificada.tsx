@@ -75,7 +75,9 @@ export function HojaDeSimplificada({
                 Anular
               </Boton>
             ) : (
-              <Chico style={e.nota}>¿Quiere otra factura? Pídele al dueño que anule ésta.</Chico>
+              <Chico style={e.nota}>
+                ¿Tu cliente quiere otra factura? Pídele al dueño que anule ésta.
+              </Chico>
             ))}
           {pregunta && (
             <Boton

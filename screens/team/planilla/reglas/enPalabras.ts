@@ -73,10 +73,8 @@ export function preguntaAlAprobar(horas: HorasSinPagar): string {
 
 export function comoIncluirHoras(horas: HorasSinPagar): string {
   const cuales = cualesHoras(horas);
-  const cuando = horas.posteriores
-    ? 'Cuando termine el mes'
-    : 'Cuando anoten su salida, al iniciar su próximo turno';
-  return cuales && `No suma ${cuales}. ${cuando}, elimina este borrador y genera otro.`;
+  const cuando = horas.posteriores ? 'termine el mes' : 'anoten su salida';
+  return cuales && `No suma ${cuales}. Cuando ${cuando}, elimina este borrador y genera otro.`;
 }
 
 /** What the owner reads once the month is stored. */

@@ -20,16 +20,21 @@ export function horasSinPagar(
   const sigueElMes = mesDeHoy(ahora) <= mesDelAnio(year, month);
   const sinSalida: string[] = [];
   let posteriores = false;
+  let soloExtra = true;
   for (const boleta of boletas) {
     const marcas = marcajes[boleta.user_id ?? ''] ?? [];
     const porHora = cobraPorHora(boleta);
     const { ordinarias, extra } = repartirHoras(marcas);
-    posteriores ||= sigueElMes
+    const masTarde = sigueElMes
       ? porHora || marcas.length > 0
       : extra > boleta.overtime_hours || (porHora && ordinarias > boleta.regular_hours);
     // While the month goes on, who is at work now has not forgotten anything.
-    if (marcas.some((marca) => !marca.clock_out && (!sigueElMes || faltaSuSalida(marca, ahora))))
-      sinSalida.push(boleta.employee_name ?? 'Sin nombre');
+    const olvido = marcas.some(
+      (marca) => !marca.clock_out && (!sigueElMes || faltaSuSalida(marca, ahora)),
+    );
+    posteriores ||= masTarde;
+    if (olvido) sinSalida.push(boleta.employee_name ?? 'Sin nombre');
+    if (porHora && (masTarde || olvido)) soloExtra = false;
   }
-  return { posteriores, sinSalida, soloExtra: !boletas.some(cobraPorHora) };
+  return { posteriores, sinSalida, soloExtra };
 }
