@@ -404,8 +404,8 @@ begin
     update public.dtes set status = 'draft', transitorio_desde = null
      where company_id = new.id and environment = '00'
        and (status = 'transitorio' or status = 'draft' and transitorio_desde is not null);
-    update public.contingency_events set end_time = now(), status = 'processed'
-     where company_id = new.id and environment = '00' and end_time is null;
+    update public.contingency_events set end_time = coalesce(end_time, now()), status = 'processed'
+     where company_id = new.id and environment = '00' and (end_time is null or status = 'error');
   end if;
   return null;
 end $$;

@@ -152,7 +152,9 @@ export async function loadContingenciaAlert(empresa: Empresa): Promise<Contingen
     .eq('contingency_event_id', id)
     .in('status', SIN_TRANSMITIR);
   const hayPendientes = cuantos(pendientes) > 0;
-  return end_time && !hayPendientes ? null : { ...evento, hayPendientes };
+  if (end_time && !hayPendientes) return null;
+  // Without a sealed report the time counts from the end.
+  return { ...evento, sello_recibido_at: evento.sello_recibido_at ?? end_time, hayPendientes };
 }
 
 const COLUMNAS_RECIENTE =

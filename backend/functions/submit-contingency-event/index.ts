@@ -89,9 +89,10 @@ export default async function submitContingencyEvent(request: Request): Promise<
     ? ({ ok: false, motivo: 'rechazado', error: sinFirmar } as const)
     : await informarContingencia(negocio, eventoId);
   if (!informe.ok) {
-    await consulta(`update public.contingency_events set status = 'error' where id = $1`, [
-      eventoId,
-    ]);
+    await consulta(
+      `update public.contingency_events set status = 'error' where id = $1 and end_time is null`,
+      [eventoId],
+    );
     const motivo = informe.motivo === 'mh_indisponible' ? informe.motivo : 'rechazado';
     return rehusar(informe.error, { motivo });
   }

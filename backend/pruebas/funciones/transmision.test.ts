@@ -323,10 +323,12 @@ describe('contingency', () => {
       expect(await eventoDe(evento)).toMatchObject({ end_time: null });
       await enviar(documentos[0]!);
       expect(await eventoDe(evento)).toMatchObject({ status, end_time: expect.any(String) });
-      for (const documento of documentos) await enviar(documento);
+      await enviar(documentos[0]!);
+      await pasar();
       expect(await eventoDe(evento)).toMatchObject({ status: 'processed' });
 
       // A sale that was being made meanwhile.
+      await respaldo.base.consulta('update privado.turnos set vence = now()');
       const tarde = await enContingencia(evento);
       await pasar();
       expect(await filaDe(tarde)).toMatchObject(sellada);

@@ -48,7 +48,8 @@ export const EFECTOS: Partial<
       [datos.codigos, company_id],
     );
     await tx.consulta(
-      `update public.contingency_events set sello_recibido_at = coalesce(sello_recibido_at, now())
+      `update public.contingency_events set sello_recibido_at = coalesce(sello_recibido_at, now()),
+          status = case when end_time is not null then 'partial' end
         where id = $1`,
       [asunto],
     );
