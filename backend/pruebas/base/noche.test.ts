@@ -192,6 +192,22 @@ const NOCHES: [string, Hecho[], Record<number, number>?][] = [
     ],
   ],
   [
+    '… and is taken out before the days of rest, once in the small hours and once in the evening',
+    [
+      ['02T20:00', 'efectivo', 80],
+      ['03T01:10', 'cuenta', 80, 2],
+      ['03T01:20', 'efectivo', 20],
+      ['03T01:30', 'retiro', 15, 3],
+      ['03T01:40', 'retiro', 60, 2],
+      ['04T12:00', 'efectivo', 40],
+      ['04T18:00', 'cuenta', 45, 4],
+      ['04T18:20', 'efectivo', 7],
+      ['04T18:30', 'retiro', 7, 5],
+      ['06T12:00', 'efectivo', 30],
+      ['06T18:00', 'cuenta', 30, 6],
+    ],
+  ],
+  [
     'a customer who gets cash back on a day without a sale, and pays again on the next one',
     [
       ['02T18:00', 'efectivo', 25.5],
