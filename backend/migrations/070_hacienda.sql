@@ -325,7 +325,7 @@ create view privado.contingencias_por_transmitir as
   select e.id, e.company_id, e.environment from public.contingency_events e
     join public.companies c on c.id = e.company_id and c.mh_environment = e.environment
     join privado.credenciales_mh m on m.company_id = e.company_id and m.rechazos = 0
-   where e.end_time is not null and e.status <> 'error'
+   where e.end_time is not null and e.status is distinct from 'error'
      and exists (select from public.dtes
        where company_id = e.company_id and contingency_event_id = e.id and status = 'transitorio')
      and not exists (select from privado.turnos where clave = 'transmision:' || e.id and vence > now());
