@@ -73,8 +73,7 @@ export function HomeScreen({ navigation }: PropsDe<'Home'>) {
 
   useBotonAtras(nativo, preguntarSiSale);
   useAlVolverAlFrente(() => {
-    numeros.recargar();
-    hoy.recargar();
+    for (const carga of [numeros, hoy, alertas]) carga.recargar();
   });
   useAlCambiarElDia(() => {
     for (const carga of [numeros, hoy, alertas, recientes]) carga.recargar();
