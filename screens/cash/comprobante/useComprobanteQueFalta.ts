@@ -80,7 +80,7 @@ export function useComprobanteQueFalta(recargar: () => unknown) {
                 `Si todavía están cobrando esa venta, termínala donde empezó. Si ya no, emite ${suyo} por lo cobrado: ${cobrado}.`,
                 encargo?.falta !== 0 && ` ${resto} aparte.`,
                 dirige() &&
-                  `\n\nSi se canceló y devolviste el dinero, ${anotarloAqui(anticipo.partes)}`,
+                  `\n\nSi se canceló y devolviste el dinero, ${anotarloAqui(anticipo.partes.map((parte) => parte.payment_method))}`,
               ]
                 .filter(Boolean)
                 .join(''),

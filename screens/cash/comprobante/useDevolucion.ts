@@ -6,8 +6,8 @@ import { marcarDevuelto } from './servidor';
 export const NO_SE_ANOTO = 'No se pudo anotar. Revisa tu conexión e inténtalo de nuevo.';
 
 /** Cash that goes back leaves the drawer's sum by itself. What came in otherwise never lay there. */
-export const anotarloAqui = (pagos: readonly { payment_method: string | null }[]): string =>
-  pagos.every(({ payment_method }) => destinoDe(payment_method) === 'caja')
+export const anotarloAqui = (formas: readonly (string | null)[]): string =>
+  formas.every((forma) => destinoDe(forma) === 'caja')
     ? 'anótalo aquí, y no como retiro.'
     : 'anótalo aquí. Si le diste en efectivo lo que pagó de otra forma, registra también ese retiro.';
 
@@ -25,12 +25,12 @@ export function useDevolucion(recargar: () => unknown) {
     if (emitir)
       return showAlert(
         'El documento de esta venta se anuló',
-        `Si le devolviste este pago a tu cliente, ${anotarloAqui([pago])} Si la venta sigue en pie, emítele otra factura.`,
+        `Si le devolviste este pago a tu cliente, ${anotarloAqui([pago.payment_method])} Si la venta sigue en pie, emítele otra factura.`,
         [{ text: 'Cancelar', style: 'cancel' }, yaFue, { text: 'Emitir factura', onPress: emitir }],
       );
     showAlert(
       'Esta venta ya tiene su documento: devuelve este pago.',
-      `Cuando se lo hayas devuelto a tu cliente, ${anotarloAqui([pago])}`,
+      `Cuando se lo hayas devuelto a tu cliente, ${anotarloAqui([pago.payment_method])}`,
       [{ text: 'Todavía no', style: 'cancel' }, yaFue],
     );
   };

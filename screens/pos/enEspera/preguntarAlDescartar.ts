@@ -3,6 +3,7 @@ import { showAlert } from '@/lib/device/showAlert';
 import type { Centavos } from '@/lib/utils/dinero/centavos';
 import { enDinero } from '@/lib/ventas/sumaDeEtiquetas';
 import { devolverLoCobrado } from '@/screens/cash/comprobante/servidor';
+import { anotarloAqui } from '@/screens/cash/comprobante/useDevolucion';
 import { dirige } from '@/stores/useRol';
 import type { Ticket } from '../puntoDeVenta/ticket/ticket';
 import { quizaEnCaja, siSeDescarta } from './loQueEspera';
@@ -21,6 +22,7 @@ export function preguntarAlDescartar(
   soltar: () => void,
 ): void {
   const puedeDevolver = quizaEnCaja(ticket) && dirige();
+  const formas = (ticket?.reparto?.cobradas ?? []).map(({ method }) => method);
   const devolver = () =>
     devolverLoCobrado(dteId).then(soltar, (error) =>
       showAlert('No se pudo anotar', mensajeDe(error, SIN_CONEXION)),
@@ -28,7 +30,7 @@ export function preguntarAlDescartar(
   showAlert(
     `¿Descartar esta venta de ${enDinero(cobrado)}?`,
     puedeDevolver
-      ? 'Si le devolviste el dinero a tu cliente, anótalo: deja de contar en tus ventas. Si sólo la descartas, queda en tu caja sin su factura.'
+      ? `Si le devolviste el dinero a tu cliente, ${anotarloAqui(formas)} Si sólo la descartas, queda en tu caja sin su factura.`
       : siSeDescarta(ticket),
     [
       { text: 'Cancelar', style: 'cancel' },
