@@ -443,10 +443,12 @@ begin
   if not privado.pago_entero(pago) and privado.a_tiempo() then
     select sum(amount) into pagado from public.payments p
      where company_id = pago.company_id and venta_id = pago.venta_id and dte_id is null and fsv_documento_id is null
-       and (devuelto_en is null or id = pago.id) and (id = any (suyos)) is not true and not privado.pago_entero(p)
+       and devuelto_en is null and (id = any (suyos)) is not true and not privado.pago_entero(p)
        and (not en_efectivo or privado.columna_del_cobro(payment_method) = 'efectivo');
   end if;
-  return documentado >= pagado;
+  -- A table's document is for all of its account: what was paid above that, before the account fell, it goes without.
+  return documentado >= pagado or exists (select from public.mesa_cuentas
+    where id = pago.venta_id and company_id = pago.company_id and dte_id is not null);
 end $$;
 
 -- Whatever the day: a customer is owed money however long ago it was taken.

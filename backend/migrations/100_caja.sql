@@ -732,13 +732,10 @@ begin
     raise exception 'Sólo quien administra el negocio puede anotar que se devolvió un pago.' using errcode = '42501';
   elsif pago.devuelto_en is not null then return;
   -- What was paid twice, or was taken for a sale that was called off, invalidated or refused and is with no other
-  -- document, not even with one that is on its way to the authority. A table's document is for all of its account: where
-  -- that fell below a part that was paid, it went out without it.
+  -- document, not even with one that is on its way to the authority.
   elsif (privado.por_devolver(pago) or documento.id is null and pago.fsv_documento_id is null and pago.venta_id is not null
       and (privado.venta_anulada(pago.company_id, pago.venta_id) or not exists (
-        select from privado.documento_de_la_venta(pago.company_id, pago.venta_id, pago.environment))
-        or exists (select from public.mesa_cuentas
-          where id = pago.venta_id and company_id = pago.company_id and dte_id is not null))
+        select from privado.documento_de_la_venta(pago.company_id, pago.venta_id, pago.environment)))
     or (anulada or privado.quedo_rechazado(documento)) and not exists (
       select from privado.documento_de_la_venta(documento.company_id, documento.venta_id, documento.environment))) is not true then
     raise exception 'Ese pago es el de su venta: no hay que devolverlo.' using errcode = 'P0001';

@@ -21,7 +21,13 @@ test('a table is not released as paid over a dish that the sealed document left 
   const pagar = () => n.base.consulta('update mesa_cuentas set dte_id = id where id = $1', [id]);
   await expect(pagar()).rejects.toThrow('El documento de «Ana» todavía no sale.');
   await n.base.consulta(`update dtes set status = 'accepted' where id = $1`, [id]);
+  // Of the third one, which was paid before Ana's account fell to two.
+  const pago = await en('payments', { venta_id: id, amount: 6.75, payment_method: '01' });
   await pagar();
+  const [deMas] = await n.base.como(n.empleado, (tx) =>
+    tx.consulta('select pagos_por_devolver($1) as pagos', [n.empresa]),
+  );
+  expect(deMas).toEqual({ pagos: [expect.objectContaining({ id: pago, amount: 6.75 })] });
 
   const [respuesta] = await n.base.como(n.empleado, (tx) =>
     tx.consulta(

@@ -43,17 +43,6 @@ const leerCuentaAbierta = (id: string) =>
       .maybeSingle(),
   );
 
-/** One whose document is out: that is for all of it. */
-const leerCuentaCobrada = (id: string) =>
-  filaDe<Leida<'mesa_cuentas', 'dte_id'>>(
-    supabase
-      .from('mesa_cuentas')
-      .select('dte_id')
-      .eq('id', id)
-      .not('dte_id', 'is', null)
-      .maybeSingle(),
-  );
-
 /** A payment as it stands this moment, and what it still needs. */
 export async function leerCobroSinComprobante(id: string) {
   const [leido, solicitud] = await Promise.all([
@@ -76,12 +65,8 @@ export async function leerCobroSinComprobante(id: string) {
   if (!enSuDia) throw new Error('Ese cobro es de otro ambiente.');
   if (enSuDia.dte_id || enSuDia.fsv_documento_id) return { que: 'nada' } as const;
   if (enSuDia.por_devolver) return { que: 'devolver', pago: enSuDia } as const;
-  if (ventaId && documento && !ANULADOS.includes(documento.status)) {
-    // Its table's account had fallen below what was paid here: the document is out without it.
-    if (await leerCuentaCobrada(ventaId)) return { que: 'devolver', pago: enSuDia } as const;
-    // It stands on other money, and is not out yet.
-    return { que: 'empezado' } as const;
-  }
+  // It stands on other money, and is not out yet.
+  if (documento && !ANULADOS.includes(documento.status)) return { que: 'empezado' } as const;
 
   const cobro: CobroHuerfano = {
     id,
