@@ -127,6 +127,8 @@ test('a dish joins the line of the same payers and price, and leaves the newest 
   expect(lineaIgual(lineas, plato(600, entreDos))).toBeUndefined();
   expect(lineaPorBajar(lineas, 'pizza', entreDos)).toBe(compartida);
   expect(lineaPorBajar(lineas, 'pizza', soloAna)).toBe(deBeto);
+  const rebajada = plato(400, entreDos);
+  expect(lineaPorBajar([...lineas, rebajada], 'pizza', entreDos)).toBe(rebajada);
 });
 
 test('an account that shares with an open one does not close alone', () => {

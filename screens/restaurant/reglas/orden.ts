@@ -83,14 +83,15 @@ export const lineaIgual = (
       pagadores(linea) === pagadores(plato),
   );
 
-/** The line that loses one of a dish: that of the present payers, else the newest. */
+/** The line that loses one of a dish: the newest of the present payers, else of all. */
 export function lineaPorBajar(
   lineas: readonly FilaDeLinea[],
   productId: string,
   asignacion: Asignacion | null,
 ) {
   const suyas = lineas.filter(({ product_id }) => product_id === productId);
-  const propia = asignacion && suyas.find((linea) => pagadores(linea) === pagadores(asignacion));
+  const propia =
+    asignacion && suyas.findLast((linea) => pagadores(linea) === pagadores(asignacion));
   return propia ?? suyas.at(-1);
 }
 
