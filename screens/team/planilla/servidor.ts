@@ -6,13 +6,8 @@ import { todasLasFilas } from '@/lib/api/todasLasFilas';
 import { sePuedePagarElAguinaldo } from '@/lib/planilla/aguinaldo';
 import { lugarDelAsueto } from '@/lib/planilla/asuetos';
 import { COLUMNAS_DE_PAGO, planillaDelMes } from '@/lib/planilla/planillaDelMes';
-import {
-  comoIncluirHoras,
-  type Mes,
-  porQueNadieEntra,
-  relatoDeLaPlanilla,
-} from './reglas/enPalabras';
-import { horasSinPagar } from './reglas/horasSinPagar';
+import { type Mes, porQueNadieEntra, relatoDeLaPlanilla } from './reglas/enPalabras';
+import { horasQueFaltan } from './reglas/horasQueFaltan';
 
 const DEL_PERIODO =
   'id, company_id, month, year, status, total_gross, total_net, total_isss_employee, total_afp_employee, total_isr';
@@ -147,18 +142,18 @@ export async function generatePlanilla(empresa: Empresa, mes: Mes, conAguinaldo:
     mensaje: relatoDeLaPlanilla(
       mes,
       planilla,
-      comoIncluirHoras(horasSinPagar(planilla.renglones, marcajes, mes, new Date())),
+      horasQueFaltan(planilla.renglones, marcajes, mes, new Date()),
     ),
   };
 }
 
 /** What a draft leaves out of the time marks as they are now. */
-export async function leerHorasSinPagar(periodo: Periodo) {
+export async function leerHorasQueFaltan(periodo: Periodo) {
   const [boletas, marcajes] = await Promise.all([
     leerBoletas(periodo.id),
     leerMarcajes(periodo.company_id, periodo),
   ]);
-  return horasSinPagar(boletas, marcajes, periodo, new Date());
+  return horasQueFaltan(boletas, marcajes, periodo, new Date());
 }
 
 // The backend refuses both for a period that is no draft, with a sentence of its own.

@@ -46,42 +46,11 @@ function recargosQueFaltan(trabajo: Planilla['sinRecargo']): string[] {
   ];
 }
 
-export interface HorasSinPagar {
-  /** Some were marked after the payslips were made, or will be. */
-  posteriores: boolean;
-  /** Who has a shift without a clock-out. */
-  sinSalida: string[];
-  /** Everybody has a fixed salary: the clock only adds overtime to it. */
-  soloExtra: boolean;
-}
-
-/** "las horas marcadas después de generarla ni las de un turno sin salida (Ana)", or nothing. */
-function cualesHoras({ posteriores, sinSalida, soloExtra }: HorasSinPagar): string {
-  const cuales = [
-    posteriores && 'marcadas después de generarla',
-    sinSalida.length > 0 && `de un turno sin salida (${sinSalida.join(', ')})`,
-  ].filter(Boolean);
-  return cuales.length > 0
-    ? `las horas ${soloExtra ? 'extra ' : ''}${cuales.join(' ni las ')}`
-    : '';
-}
-
-export function preguntaAlAprobar(horas: HorasSinPagar): string {
-  const cuales = cualesHoras(horas);
-  return `Una vez aprobada no podrás editarla.${cuales && ` Ninguna planilla pagará ${cuales}.`} ¿Continuar?`;
-}
-
-export function comoIncluirHoras(horas: HorasSinPagar): string {
-  const cuales = cualesHoras(horas);
-  const cuando = horas.posteriores ? 'termine el mes' : 'anoten su salida';
-  return cuales && `No suma ${cuales}. Cuando ${cuando}, elimina este borrador y genera otro.`;
-}
-
 /** What the owner reads once the month is stored. */
 export function relatoDeLaPlanilla(
   mes: Mes,
   { renglones, aguinaldo, excluidos, avisos, sinRecargo }: Planilla,
-  horasQueFaltan = '',
+  faltan = '',
 ): string {
   const horas = sumarMontos(renglones, (r) => r.overtime_hours);
   const pagoExtra = formatCurrency(sumarMontos(renglones, (r) => r.overtime_pay));
@@ -92,7 +61,7 @@ export function relatoDeLaPlanilla(
     `Planilla ${nombreDelMes(mes)} creada con ${renglones.length} persona(s).`,
     horas > 0 &&
       `${horas.toFixed(2)} horas extra por ${pagoExtra} (recargo del 100%, Art. 169 CT).`,
-    horasQueFaltan,
+    faltan,
     // Whoever is owed them is named: these are no warnings among others.
     lista('Esta planilla no suma estos recargos:', recargosQueFaltan(sinRecargo)),
     aguinaldo.personas > 0 &&

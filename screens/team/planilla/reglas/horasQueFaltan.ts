@@ -2,7 +2,7 @@ import type { Fila } from '@/lib/api/filas';
 import { cobraPorHora, repartirHoras } from '@/lib/planilla/horasTrabajadas';
 import { faltaSuSalida } from '@/lib/planilla/turnoEnCurso';
 import { mesDeHoy, mesDelAnio } from '@/lib/utils/fechas/mes';
-import type { HorasSinPagar, Mes } from './enPalabras';
+import type { Mes } from './enPalabras';
 
 type Boleta = Pick<
   Fila<'payroll_items'>,
@@ -10,31 +10,40 @@ type Boleta = Pick<
 >;
 type Marca = Pick<Fila<'time_entries'>, 'clock_in' | 'clock_out'>;
 
-/** What a month's payslips leave out of its time marks, which no other month's payroll reads. */
-export function horasSinPagar(
+/** Says which hours a month's payslips leave out, and no other payroll would pay. Empty when they have all. */
+export function horasQueFaltan(
   boletas: readonly Boleta[],
   marcajes: Readonly<Record<string, readonly Marca[]>>,
   { month, year }: Mes,
   ahora: Date,
-): HorasSinPagar {
+): string {
   const sigueElMes = mesDeHoy(ahora) <= mesDelAnio(year, month);
   const sinSalida: string[] = [];
-  let posteriores = false;
+  let hayPosteriores = false;
+  // The clock only adds overtime to a fixed salary.
   let soloExtra = true;
   for (const boleta of boletas) {
     const marcas = marcajes[boleta.user_id ?? ''] ?? [];
     const porHora = cobraPorHora(boleta);
     const { ordinarias, extra } = repartirHoras(marcas);
-    const masTarde = sigueElMes
+    const posteriores = sigueElMes
       ? porHora || marcas.length > 0
       : extra > boleta.overtime_hours || (porHora && ordinarias > boleta.regular_hours);
     // While the month goes on, who is at work now has not forgotten anything.
     const olvido = marcas.some(
       (marca) => !marca.clock_out && (!sigueElMes || faltaSuSalida(marca, ahora)),
     );
-    posteriores ||= masTarde;
+    hayPosteriores ||= posteriores;
     if (olvido) sinSalida.push(boleta.employee_name ?? 'Sin nombre');
-    if (porHora && (masTarde || olvido)) soloExtra = false;
+    if (porHora && (posteriores || olvido)) soloExtra = false;
   }
-  return { posteriores, sinSalida, soloExtra };
+  const cuales = [
+    hayPosteriores && 'marcadas después de generarla',
+    sinSalida.length > 0 && `de un turno sin salida (${sinSalida.join(', ')})`,
+  ].filter(Boolean);
+  if (cuales.length === 0) return '';
+  const cuando = hayPosteriores ? 'Para pagarlas' : 'Cuando anoten su salida';
+  return `No incluye las horas ${soloExtra ? 'extra ' : ''}${cuales.join(' ni las ')}. ${
+    sigueElMes ? 'Cuando termine el mes' : cuando
+  }, elimina este borrador y genera otro.`;
 }
