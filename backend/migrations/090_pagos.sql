@@ -446,7 +446,8 @@ begin
        and devuelto_en is null and (id = any (suyos)) is not true and not privado.pago_entero(p)
        and (not en_efectivo or privado.columna_del_cobro(payment_method) = 'efectivo');
   end if;
-  -- A table's document is for all of its account: what was paid above that, before the account fell, it goes without.
+  -- A table's document is for all of its account, however that was paid. It goes without what a guest paid before the
+  -- account fell below it.
   return documentado >= pagado or exists (select from public.mesa_cuentas
     where id = pago.venta_id and company_id = pago.company_id and dte_id is not null);
 end $$;
