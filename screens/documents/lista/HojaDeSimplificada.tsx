@@ -75,9 +75,7 @@ export function HojaDeSimplificada({
                 Anular
               </Boton>
             ) : (
-              <Chico style={e.nota}>
-                ¿Tu cliente quiere otra factura? Pídele al dueño que anule ésta.
-              </Chico>
+              <Chico style={e.nota}>¿Tu cliente quiere otra? Pídele al dueño que anule ésta.</Chico>
             ))}
           {pregunta && (
             <Boton
