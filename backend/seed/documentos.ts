@@ -5,6 +5,7 @@ import {
 import { prepararVenta } from '@/backend/functions/_comun/emision/prepararVenta';
 import { entornoActual } from '@/backend/functions/_comun/entorno';
 import { transmitir } from '@/backend/functions/_comun/hacienda/transmitir';
+import { apartar } from '@/backend/functions/_comun/hacienda/transmitirContingencia';
 import anularDte from '@/backend/functions/anular-dte';
 import eventoRetorno from '@/backend/functions/evento-retorno';
 import type { Consultable } from '@/backend/server/base';
@@ -194,6 +195,7 @@ export async function sembrarDocumentos(servidor: Servidor, ahora = Date.now()):
   }
 
   await entornoActual.run(entorno, async () => {
+    await apartar(DEMO.contingencia, 600);
     for (const [i, pedido] of PEDIDOS.entries()) await emitir(pedido, DEMO.documento(i + 1));
     for (const id of sinSello) await enviar(id);
     await sembrarDeclaracion(base, pedir, ahora);

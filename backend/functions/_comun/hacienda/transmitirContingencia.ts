@@ -18,7 +18,8 @@ export interface Contingencia {
   environment: Ambiente;
 }
 
-const apartar = (id: string, segundos: number) =>
+/** Keeps the clock away from a contingency. */
+export const apartar = (id: string, segundos: number) =>
   entorno().consulta(
     `insert into privado.turnos (clave, dueno, vence)
      values ('transmision:' || $1::uuid, $1, now() + make_interval(secs => $2))
