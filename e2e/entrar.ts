@@ -26,9 +26,9 @@ export async function entrarComo(pagina: Page, respaldo: Respaldo, correo: strin
   return cliente;
 }
 
-/** Waits until a route shows. */
+/** Waits until a route's screen shows: its frame stands there before the screen's file has come. */
 export const enRuta = (pagina: Page, ruta: string) =>
-  pagina.getByTestId(`ruta-${ruta}`).waitFor({ state: 'visible' });
+  pagina.getByTestId(`ruta-${ruta}`).locator('> *').first().waitFor({ state: 'visible' });
 
 /** The team's tab, read whole: who is at work comes in above the rest, and would move it from under a press. */
 export async function enElTablero(pagina: Page) {
