@@ -5,7 +5,7 @@ import { DEMO } from '@/backend/seed/ids';
 import { CODIGOS_DTE, type TipoDte, tiposDte } from '@/lib/fiscal/tiposDte';
 import { enRuta, entrarComo } from '../entrar';
 import { irA } from '../irA';
-import { manos } from '../manos';
+import { hastaQue, manos } from '../manos';
 import type { Viaje } from '../viaje';
 
 const DUENA = 'duena@ejemplo.test';
@@ -102,7 +102,7 @@ export async function unaFacturaNoPideNada(viaje: Viaje) {
 /** Begun on the page of a client who is known in full, every type leads on at once. */
 export async function losOnceTipos(viaje: Viaje) {
   const { pagina, foto } = viaje;
-  const { tarjeta, boton, seguir, elegir, paso } = pasos(viaje);
+  const { tarjeta, boton, campo, seguir, elegir, paso } = pasos(viaje);
   await empezar(viaje, DESIGNADA, DEMO.cliente(2));
   const direccion = {
     departamento: '06',
@@ -111,7 +111,8 @@ export async function losOnceTipos(viaje: Viaje) {
     complemento: 'Calle Arce',
   };
   await sellar(viaje, [{ direccion }]);
-  const antes: Partial<Record<TipoDte, () => Promise<void>>> = {
+  const antes: Partial<Record<TipoDte, () => Promise<unknown>>> = {
+    '01': () => hastaQue(() => campo('Nombre del cliente').inputValue()),
     '05': () => paso.getByRole('checkbox', { name: /La Ceiba/ }).click(),
     '06': () => paso.getByRole('checkbox', { name: /La Ceiba/ }).click(),
     '11': () => elegir('País del comprador', 'GUATEMALA'),

@@ -84,6 +84,8 @@ export async function loQueNoTieneSelloSeEnvia(viaje: Viaje) {
 
   const rechazado = await abrir(`status = 'rejected'`);
   await texto('NRC del cliente').waitFor();
+  // The saved clients never come: nobody is asked whether to save one of them again.
+  await pagina.route('**/rest/v1/clients*', () => undefined);
   await boton('Corregir y reenviar').click();
   await enRuta(pagina, 'ClientInfo');
   await foto('correccion');

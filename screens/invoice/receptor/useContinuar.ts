@@ -70,8 +70,11 @@ export function useContinuar({ borrador, receptor, navigation, alHallarErrores }
     // A note has to name its documents anew on this step; a liquidation does on the next.
     if (soltarLoAjeno(receptor.client_nit) && RECEPTOR[borrador.document_type].referencia) return;
     const { ofreceGuardarlo } = RECEPTOR[borrador.document_type];
-    const { clients } = useClientStore.getState();
-    if (!ofreceGuardarlo || !companyId || clienteConocido(clients, receptor)) return seguir();
+    const { clients, loading, error } = useClientStore.getState();
+    // One who is saved already would be saved twice.
+    const sinLeer = clients.length === 0 && (loading || !!error);
+    if (!ofreceGuardarlo || !companyId || sinLeer || clienteConocido(clients, receptor))
+      return seguir();
     showAlert(
       '¿Guardar cliente?',
       'Para agilizar tus próximas facturas, ¿quieres guardar este cliente?',
