@@ -1,4 +1,5 @@
 import { afterAll, beforeAll, beforeEach, expect, test, vi } from 'vitest';
+import { pararElReloj } from '@/backend/pruebas/respaldoDePrueba';
 import { insertar } from '@/backend/seed/crear';
 import { armarDiaDeCaja } from '@/lib/caja/armarDiaDeCaja';
 import type { DTERequest } from '@/lib/fiscal/documentos/solicitud';
@@ -18,6 +19,7 @@ const linea = lineaQueSeCorta();
 beforeAll(async () => {
   for (const nivel of ['log', 'warn', 'error'] as const)
     vi.spyOn(console, nivel).mockImplementation(() => {});
+  pararElReloj();
   mundo = await negocioConectado();
   emision = await import('./index');
   ({ supabase } = await import('@/lib/api/supabase'));
