@@ -209,7 +209,7 @@ export async function miNegocioYSuSector({ pagina, respaldo, foto, otroNavegador
   await pagina.getByRole('switch', { name: 'Observaciones' }).click();
   await foto('3-pdf');
   assert.deepEqual(await hastaQue(async () => (await negocio()).pdf_config), {
-    showObservaciones: true,
+    showObservaciones: false,
   });
   await boton('Cerrar').click({ position: { x: 20, y: 20 } });
 

@@ -39,7 +39,7 @@ export const OPCIONES_DEL_PDF: readonly OpcionDelPdf[] = [
     key: 'showObservaciones',
     title: 'Observaciones',
     detail: 'Las notas que escribes al pie',
-    porOmision: false,
+    porOmision: true,
   },
   {
     key: 'showTipoEstablecimiento',
