@@ -78,7 +78,7 @@ export function usePreguntaPorSuDinero(releer: () => unknown) {
             detalle={
               retiro > 0
                 ? `Anotamos un retiro de ${formatCurrency(retiro)} en tu caja de hoy.`
-                : 'Dejan de contar como venta.'
+                : 'Dejan de contar como venta. Si pagó con tarjeta y le diste efectivo, registra también ese retiro.'
             }
             detalleLibre
             onPress={elegir(() => anotar(venta, false))}
